@@ -1,0 +1,212 @@
+// How names in designer data find their objects and operations.
+#include <algorithm>
+#include <charconv>
+#include <sstream>
+#include <unordered_set>
+
+#include "engine/assets/TreeReader.h"
+#include "engine/objects/World.h"
+
+namespace Engine {
+bool IsForLater(string_view className) {
+    static const auto later = [] {
+        std::unordered_set<string> names;
+        std::istringstream lines(Assets::ReadFile("Later"));
+        for (string line; std::getline(lines, line);) names.insert(line);
+        return names;
+    }();
+    return later.count(string(className)) > 0;
+}
+REGISTER_TYPE(Unfinished);
+
+// ---- nearest objects ----
+static bool Fits(const SceneObject* object, string_view path) {
+    for (; object; object = object->parent) {
+        auto slash = path.rfind('/');
+        if (object->name != (slash == path.npos ? path : path.substr(slash + 1))) return false;
+        if (slash == path.npos) return true;
+        path = path.substr(0, slash);
+    }
+    return false;
+}
+// Looks below an object, but not again below the child that was searched before.
+static void FindBelow(SceneObject& object, string_view path, const SceneObject* searched, vector<SceneObject*>& found) {
+    if (object.IsDying()) return;
+    if (Fits(&object, path)) found.push_back(&object);
+    for (auto& child : object.children)
+        if (child.get() != searched) FindBelow(*child, path, nullptr, found);
+}
+static SceneObject* FindPiece(SceneObject& object, string_view name) {
+    for (auto& part : object.components)
+        if (SceneObject* piece = part->Piece(name)) return piece;
+    for (std::size_t i = 0; i < object.children.size(); ++i)
+        if (SceneObject* piece = FindPiece(*object.children[i], name)) return piece;
+    return nullptr;
+}
+static SceneObject* FindPieceNear(SceneObject& from, string_view path) {
+    auto slash = path.rfind('/');
+    if (slash != path.npos) {
+        SceneObject* owner = FindNear(from, path.substr(0, slash));
+        return owner ? FindPiece(*owner, path.substr(slash + 1)) : nullptr;
+    }
+    for (SceneObject* scope = &from; scope && scope->transform; scope = scope->parent)
+        if (SceneObject* piece = FindPiece(*scope, path)) return piece;
+    return nullptr;
+}
+SceneObject* FindNear(SceneObject& from, string_view path, bool* several) {
+    const SceneObject* searched = nullptr;
+    for (SceneObject* scope = &from; scope; scope = scope->parent) {
+        vector<SceneObject*> found;
+        FindBelow(*scope, path, searched, found);
+        if (several) *several = found.size() > 1;
+        if (!found.empty()) return found.front();
+        searched = scope;
+    }
+    return nullptr;
+}
+
+// ---- calls ----
+static Value Argument(SceneObject& from, string_view text, const TypeRecord& wanted) {
+    if (text == "true" || text == "false") return text == "true";
+    double number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error == std::errc() && end == text.data() + text.size()) {
+        if (&wanted == &RecordOf<float>()) return float(number);
+        if (&wanted == &RecordOf<int>()) return int(number);
+        return number;
+    }
+    if (wanted.shape == TypeRecord::Reference) return FindNear(from, text);
+    return string(text);
+}
+bool FindCall(SceneObject& from, string_view text, SceneCall& call) {
+    auto bracket = text.find('(');
+    string_view name = text.substr(0, bracket), owner;
+    if (auto dot = name.rfind('.'); dot != name.npos) {
+        owner = name.substr(0, dot);
+        name = name.substr(dot + 1);
+    }
+    SceneObject* start = owner.empty() ? &from : FindNear(from, owner);
+    for (SceneObject* object = start; object; object = owner.empty() ? object->parent : nullptr)
+        for (auto& part : object->components) {
+            const Member* operation = part->Type().Find(name, Member::Operation);
+            if (!operation) continue;
+            call.target = part.get();
+            call.operation = operation;
+            if (bracket == text.npos || operation->parameters.empty()) return true;
+            string_view given = text.substr(bracket + 1, text.find_last_of(')') - bracket - 1);
+            call.constant = Argument(from, given, *operation->parameters.front());
+            return true;
+        }
+    return false;
+}
+static bool MeetsLater(const SceneObject& from) {
+    for (const SceneObject* object = &from; object; object = object->parent)
+        if (object->Get<Unfinished>()) return true;
+    return false;
+}
+
+// ---- references of a file ----
+bool TreeReader::CloseCalls(Open& open) {
+    auto& calls = static_cast<SceneCalls*>(open.place)->calls;
+    vector<const Node*> texts;
+    if (open.node->Is(Node::Text)) texts.push_back(open.node);
+    else for (const Node& item : open.node->items) texts.push_back(&item);
+    for (const Node* text : texts) {
+        SceneCall call;
+        if (!FindCall(*open.from, text->text, call)) return false;
+        calls.push_back(std::move(call));
+    }
+    return true;
+}
+bool TreeReader::LeaveOpen(const Open& open, SceneObject& top) {
+    if (!open.part || open.trail.size() != 2) return false;
+    LooseEnds::End end{open.part, string(open.trail[1]), open.node->text};
+    const Member* field = open.part->Type().Find(end.field, Member::Field);
+    void* start = field->Place(open.part);
+    if (field->type->shape == TypeRecord::List)
+        for (std::size_t i = 0; i < field->type->count(start); ++i)
+            if (field->type->at(start, i) == open.place) end.index = int(i);
+    auto* ends = top.Get<LooseEnds>();
+    if (!ends) {
+        ends = static_cast<LooseEnds*>(top.Adopt(std::make_unique<LooseEnds>(), RecordOf<LooseEnds>()));
+        std::rotate(top.components.begin() + 1, top.components.end() - 1, top.components.end()); // before all others
+    }
+    ends->ends.push_back(std::move(end));
+    return true;
+}
+void TreeReader::Close(Open& open, SceneObject& top) {
+    trail = open.trail;
+    current = open.from;
+    if (open.type->shape == TypeRecord::Calls) {
+        if (!CloseCalls(open) && !MeetsLater(*open.from) && !LeaveOpen(open, top)) Complain("nobody has " + open.node->ToText());
+        return;
+    }
+    bool several = false;
+    SceneObject* target = FindNear(*open.from, open.node->text, &several);
+    if (several) Complain("several objects are as near as each other: " + open.node->ToText());
+    if (!target) target = FindPieceNear(*open.from, open.node->text);
+    if (!target) {
+        if (!LeaveOpen(open, top)) Complain("no object " + open.node->ToText());
+    } else if (!Point(*open.type, open.place, target) && !target->Get<Unfinished>())
+        Complain(open.node->ToText() + " is no " + open.type->element->fullName);
+}
+void TreeReader::Resolve(vector<std::unique_ptr<SceneObject>>& tops) {
+    SceneObject stage; // objects of one file find each other
+    for (auto& top : tops) {
+        top->parent = &stage;
+        stage.children.push_back(std::move(top));
+    }
+    auto topOf = [&stage](SceneObject* object) {
+        while (object && object->parent != &stage) object = object->parent;
+        return object;
+    };
+    for (std::size_t i = 0; i < afterwards.size(); ++i) {
+        current = afterwards[i].first;
+        trail.clear();
+        afterwards[i].second(); // may add references
+    }
+    for (std::size_t i = 0; i < references.size(); ++i) {
+        Open open = references[i];
+        SceneObject* top = topOf(open.from);
+        trail = open.trail;
+        if (top) Close(open, *top);
+        else Complain("an asset can't name the object " + open.node->ToText());
+    }
+    references.clear();
+    for (std::size_t i = 0; i < tops.size(); ++i) {
+        tops[i] = std::move(stage.children[i]);
+        tops[i]->parent = nullptr;
+    }
+    stage.children.clear();
+}
+
+// ---- what is found later ----
+void LooseEnds::End::Describe(TypeBuilder<End>& type) {
+    type.Field("part", &End::part).Field("field", &End::field).Field("wanted", &End::wanted).Field("index", &End::index);
+}
+void LooseEnds::Describe(TypeBuilder<LooseEnds>& type) { type.Base<Component>().Field("ends", &LooseEnds::ends); }
+REGISTER_TYPE(LooseEnds);
+
+void LooseEnds::OnCreate() {
+    for (const End& end : ends) {
+        if (!end.part) continue;
+        const Member* field = end.part->Type().Find(end.field, Member::Field);
+        void* place = field->Place(end.part.Get());
+        const TypeRecord* type = field->type;
+        if (type->shape == TypeRecord::Calls) {
+            SceneCall call;
+            if (FindCall(*end.part->object, end.wanted, call)) static_cast<SceneCalls*>(place)->calls.push_back(std::move(call));
+            else if (!MeetsLater(*end.part->object)) Log(LogLevel::Error, end.part->object->name + ": nobody has \"" + end.wanted + "\"", this);
+            continue;
+        }
+        if (end.index >= 0) {
+            place = type->at(place, std::size_t(end.index));
+            type = type->element;
+        }
+        SceneObject* target = FindNear(*end.part->object, end.wanted);
+        if (!target) Log(LogLevel::Error, end.part->object->name + ": " + end.field + ": no object \"" + end.wanted + "\"", this);
+        else if (!type->refer(place, target))
+            std::any_of(target->components.begin(), target->components.end(), [&](auto& part) { return type->refer(place, part.get()); });
+    }
+}
+} // namespace Engine
