@@ -50,8 +50,10 @@ std::unique_ptr<Object> MakeAsset(const Node& node, string_view path, const Type
 void LoadJson(string_view path, const TypeRecord& type, vector<std::unique_ptr<Object>>& assets) {
     Node root = Assets::ReadTree(path);
     vector<const Node*> nodes;
-    if (root.Is(Node::Map)) nodes.push_back(&root);
-    else for (const Node& item : root.items) nodes.push_back(&item);
+    if (root.Is(Node::Map))
+        nodes.push_back(&root);
+    else
+        for (const Node& item : root.items) nodes.push_back(&item);
     vector<std::pair<Object*, const Node*>> open;
     for (const Node* node : nodes) // all stand before their fields are read: assets may refer to each other in circles
         if (auto asset = MakeAsset(*node, path, type)) {
@@ -77,12 +79,15 @@ string Assets::File(string_view path) {
     if (found == shelf.files.end()) return {};
     return shelf.folder + found->first + found->second;
 }
-bool Assets::Exists(string_view path) { return !File(path).empty(); }
+bool Assets::Exists(string_view path) {
+    return !File(path).empty();
+}
 vector<string> Assets::Names(string_view folder) {
     if (shelf.files.empty()) Index();
     string prefix = string(folder) + "/";
     vector<string> names;
-    for (auto i = shelf.files.lower_bound(prefix); i != shelf.files.end() && i->first.starts_with(prefix); ++i) names.push_back(i->first);
+    for (auto i = shelf.files.lower_bound(prefix); i != shelf.files.end() && i->first.starts_with(prefix); ++i)
+        names.push_back(i->first);
     return names;
 }
 string Assets::ReadFile(string_view path) {
@@ -94,9 +99,12 @@ string Assets::ReadFile(string_view path) {
 static void LayFileOver(Node& base, const Node& changes) {
     for (const Node& change : changes.items) {
         Node* known = base.Find(change.key);
-        if (change.Is(Node::None)) base.Remove(change.key);
-        else if (known && known->Is(Node::Map) && change.Is(Node::Map)) LayFileOver(*known, change);
-        else base.At(change.key) = change;
+        if (change.Is(Node::None))
+            base.Remove(change.key);
+        else if (known && known->Is(Node::Map) && change.Is(Node::Map))
+            LayFileOver(*known, change);
+        else
+            base.At(change.key) = change;
     }
 }
 Node Assets::ReadTree(string_view path) {
@@ -125,7 +133,8 @@ vector<Object*> Assets::LoadList(string_view path, const TypeRecord& type) {
             shelf.loaded.erase(known); // looked for again next time
             return {};
         }
-        if (!type.load) LoadJson(path, type, assets);
+        if (!type.load)
+            LoadJson(path, type, assets);
         else if (auto asset = type.load(path)) {
             asset->name = path;
             assets.push_back(std::move(asset));
@@ -152,8 +161,10 @@ SceneObject* Assets::Template(string_view path) {
     vector<std::unique_ptr<SceneObject>> objects;
     if (path.starts_with("Models/")) { // an object that holds just this model
         Node model{.kind = Node::Text, .number = 0, .key = "Model", .text = string(path), .items = {}};
-        objects = TreeReader(path).ReadObjects(Node{.kind = Node::Map, .number = 0, .key = {}, .text = {}, .items = {model}});
-    } else objects = ReadObjects(path);
+        objects =
+            TreeReader(path).ReadObjects(Node{.kind = Node::Map, .number = 0, .key = {}, .text = {}, .items = {model}});
+    } else
+        objects = ReadObjects(path);
     if (objects.empty()) return nullptr;
     if (objects.front()->name.empty()) objects.front()->name = path.substr(path.rfind('/') + 1);
     return shelf.templates.find(path)->second = Hang(std::move(objects.front()), World::now->models);

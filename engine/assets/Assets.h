@@ -13,8 +13,7 @@ public:
 
 // A resource path is the file's path below assets/ without its ending: "Configs/Region/FirstDino".
 struct Assets {
-    template <class T>
-    static Ref<T> Load(string_view path) { // none when missing, without an error
+    template <class T> static Ref<T> Load(string_view path) { // none when missing, without an error
         return dynamic_cast<T*>(Load(path, RecordOf<T>()));
     }
     template <class T> static vector<Ref<T>> LoadAll(string_view folder); // with sub-folders, sorted by path
@@ -32,8 +31,7 @@ struct Assets {
     static void Clear();
 };
 
-template <class T>
-vector<Ref<T>> Assets::LoadAll(string_view folder) {
+template <class T> vector<Ref<T>> Assets::LoadAll(string_view folder) {
     vector<Ref<T>> found;
     for (const string& path : Names(folder))
         for (Object* asset : LoadList(path, RecordOf<T>()))

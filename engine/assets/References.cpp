@@ -109,8 +109,10 @@ static bool MeetsLater(const SceneObject& from) {
 bool TreeReader::CloseCalls(Open& open) {
     auto& calls = static_cast<SceneCalls*>(open.place)->calls;
     vector<const Node*> texts;
-    if (open.node->Is(Node::Text)) texts.push_back(open.node);
-    else for (const Node& item : open.node->items) texts.push_back(&item);
+    if (open.node->Is(Node::Text))
+        texts.push_back(open.node);
+    else
+        for (const Node& item : open.node->items) texts.push_back(&item);
     for (const Node* text : texts) {
         SceneCall call;
         if (!FindCall(*open.from, text->text, call)) return false;
@@ -138,7 +140,8 @@ void TreeReader::Close(Open& open, SceneObject& top) {
     trail = open.trail;
     current = open.from;
     if (open.type->shape == TypeRecord::Calls) {
-        if (!CloseCalls(open) && !MeetsLater(*open.from) && !LeaveOpen(open, top)) Complain("nobody has " + open.node->ToText());
+        if (!CloseCalls(open) && !MeetsLater(*open.from) && !LeaveOpen(open, top))
+            Complain("nobody has " + open.node->ToText());
         return;
     }
     bool several = false;
@@ -169,8 +172,10 @@ void TreeReader::Resolve(vector<std::unique_ptr<SceneObject>>& tops) {
         Open open = references[i];
         SceneObject* top = topOf(open.from);
         trail = open.trail;
-        if (top) Close(open, *top);
-        else Complain("an asset can't name the object " + open.node->ToText());
+        if (top)
+            Close(open, *top);
+        else
+            Complain("an asset can't name the object " + open.node->ToText());
     }
     references.clear();
     for (std::size_t i = 0; i < tops.size(); ++i) {
@@ -182,9 +187,14 @@ void TreeReader::Resolve(vector<std::unique_ptr<SceneObject>>& tops) {
 
 // ---- what is found later ----
 void LooseEnds::End::Describe(TypeBuilder<End>& type) {
-    type.Field("part", &End::part).Field("field", &End::field).Field("wanted", &End::wanted).Field("index", &End::index);
+    type.Field("part", &End::part)
+        .Field("field", &End::field)
+        .Field("wanted", &End::wanted)
+        .Field("index", &End::index);
 }
-void LooseEnds::Describe(TypeBuilder<LooseEnds>& type) { type.Base<Component>().Field("ends", &LooseEnds::ends); }
+void LooseEnds::Describe(TypeBuilder<LooseEnds>& type) {
+    type.Base<Component>().Field("ends", &LooseEnds::ends);
+}
 REGISTER_TYPE(LooseEnds);
 
 void LooseEnds::OnCreate() {
@@ -195,8 +205,10 @@ void LooseEnds::OnCreate() {
         const TypeRecord* type = field->type;
         if (type->shape == TypeRecord::Calls) {
             SceneCall call;
-            if (FindCall(*end.part->object, end.wanted, call)) static_cast<SceneCalls*>(place)->calls.push_back(std::move(call));
-            else if (!MeetsLater(*end.part->object)) Log(LogLevel::Error, end.part->object->name + ": nobody has \"" + end.wanted + "\"", this);
+            if (FindCall(*end.part->object, end.wanted, call))
+                static_cast<SceneCalls*>(place)->calls.push_back(std::move(call));
+            else if (!MeetsLater(*end.part->object))
+                Log(LogLevel::Error, end.part->object->name + ": nobody has \"" + end.wanted + "\"", this);
             continue;
         }
         if (end.index >= 0) {
@@ -204,9 +216,12 @@ void LooseEnds::OnCreate() {
             type = type->element;
         }
         SceneObject* target = FindNear(*end.part->object, end.wanted);
-        if (!target) Log(LogLevel::Error, end.part->object->name + ": " + end.field + ": no object \"" + end.wanted + "\"", this);
+        if (!target)
+            Log(LogLevel::Error, end.part->object->name + ": " + end.field + ": no object \"" + end.wanted + "\"",
+                this);
         else if (!type->refer(place, target))
-            std::any_of(target->components.begin(), target->components.end(), [&](auto& part) { return type->refer(place, part.get()); });
+            std::any_of(target->components.begin(), target->components.end(),
+                        [&](auto& part) { return type->refer(place, part.get()); });
     }
 }
 } // namespace Engine

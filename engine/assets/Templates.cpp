@@ -16,20 +16,26 @@ void WrapMainFields(Node& object) {
         part.items.push_back(std::move(field));
     }
 }
-static bool IsTreeKey(std::string_view key) { return key == "template" || key == "parts" || key == "children"; }
+static bool IsTreeKey(std::string_view key) {
+    return key == "template" || key == "parts" || key == "children";
+}
 
 // Lays changes over an object, key by key and field by field; null removes.
 static void LayOver(Node& under, const Node& changes) {
     for (const Node& change : changes.items) {
         if (IsTreeKey(change.key)) continue;
         Node* known = under.Find(change.key);
-        if (change.Is(Node::None)) under.Remove(change.key);
+        if (change.Is(Node::None))
+            under.Remove(change.key);
         else if (known && known->Is(Node::Map) && change.Is(Node::Map)) {
             for (const Node& field : change.items) {
-                if (field.Is(Node::None)) known->Remove(field.key);
-                else known->At(field.key) = field;
+                if (field.Is(Node::None))
+                    known->Remove(field.key);
+                else
+                    known->At(field.key) = field;
             }
-        } else under.At(change.key) = change;
+        } else
+            under.At(change.key) = change;
     }
 }
 static Node* FindPart(Node& object, std::string_view name) {
@@ -56,7 +62,8 @@ static void ChangePart(Node& object, const Node& change, std::string_view file) 
     Node* part = FindPart(object, change.key);
     if (!part) {
         const Node* name = object.Find("name");
-        Log(LogLevel::Error, string(file) + ": " + (name ? name->text : "?") + ": parts: no part \"" + change.key + "\"");
+        Log(LogLevel::Error,
+            string(file) + ": " + (name ? name->text : "?") + ": parts: no part \"" + change.key + "\"");
         return;
     }
     Node wanted = change;
@@ -88,7 +95,8 @@ Node Expanded(const Node& node, std::string_view file) {
     Node changes = node;
     WrapMainFields(changes);
     const Node* name = changes.Find("template");
-    Node object = name ? TemplateBase(*name, file) : Node{.kind = Node::Map, .number = 0, .key = {}, .text = {}, .items = {}};
+    Node object =
+        name ? TemplateBase(*name, file) : Node{.kind = Node::Map, .number = 0, .key = {}, .text = {}, .items = {}};
     object.key = node.key;
     LayOver(object, changes);
     if (const Node* parts = changes.Find("parts"))

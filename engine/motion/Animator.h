@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/objects/Event.h"
 #include "engine/objects/Component.h"
+#include "engine/objects/Event.h"
 
 namespace Engine {
 struct AnimatorState;
@@ -31,7 +31,7 @@ class CrowdFigure : public Component {
 public:
     string controller, tint;
     vector<string> models;
-    float small = 0; // the share of children
+    float small = 0;                            // the share of children
     float speed = 1, frame = 0, frameCount = 0; // 30 frames a second
     bool matchesAnimator = false;
     Event<CrowdFigure&> onLoopEnd;

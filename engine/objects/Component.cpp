@@ -1,8 +1,7 @@
 #include "engine/objects/World.h"
 
 namespace Engine {
-template <class Call>
-void Component::Guard(const char* where, Call call) {
+template <class Call> void Component::Guard(const char* where, Call call) {
     try {
         call();
     } catch (const std::exception& error) {
@@ -52,8 +51,7 @@ void World::Updates(void (Component::*call)(), const char* where) {
     for (std::size_t i = 0, count = updates.size(); i < count; ++i)
         if (Component* part = updates[i]; part && part->started) part->Guard(where, [part, call] { (part->*call)(); });
 }
-template <class Call>
-void World::Everyone(Call call) {
+template <class Call> void World::Everyone(Call call) {
     vector<Ref<Component>> all;
     for (auto& list : living)
         for (Component* part : list)

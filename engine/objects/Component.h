@@ -50,10 +50,8 @@ private:
     unsigned age = 0;
 };
 
-template <>
-struct Finish<Routine> {
-    template <class Call>
-    static Value Do(Object* target, Call&& call) {
+template <> struct Finish<Routine> {
+    template <class Call> static Value Do(Object* target, Call&& call) {
         static_cast<Component*>(target)->StartRoutine(call());
         return {};
     }

@@ -51,7 +51,8 @@ struct Copier {
             break;
         case TypeRecord::List:
             if (type.element->shape == TypeRecord::Plain || !type.at) break;
-            for (std::size_t i = 0, count = type.count(place); i < count; ++i) Redirect(*type.element, type.at(place, i));
+            for (std::size_t i = 0, count = type.count(place); i < count; ++i)
+                Redirect(*type.element, type.at(place, i));
             break;
         case TypeRecord::Calls:
             for (SceneCall& call : static_cast<SceneCalls*>(place)->calls) {

@@ -15,7 +15,9 @@ void UseLog(ILogSink* sink) {
     std::lock_guard guard(logLock);
     logSink = sink;
 }
-int ErrorCount() { return logErrors; }
+int ErrorCount() {
+    return logErrors;
+}
 void Log(LogLevel level, string_view text, const Object* context) {
     if (level == LogLevel::Error) ++logErrors;
     std::lock_guard guard(logLock);

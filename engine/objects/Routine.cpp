@@ -1,7 +1,9 @@
 #include "engine/objects/World.h"
 
 namespace Engine {
-bool Wait::await_ready() { return askAtOnce && !World::now->stepping->IsOver() && over(); }
+bool Wait::await_ready() {
+    return askAtOnce && !World::now->stepping->IsOver() && over();
+}
 void Wait::await_suspend(std::coroutine_handle<> routine) {
     World& world = *World::now;
     Run& run = *world.stepping;

@@ -16,16 +16,17 @@ struct Wait {
     void await_suspend(std::coroutine_handle<> routine);
     void await_resume() {}
 };
-Wait Seconds(float time);     // scaled game time; resumes on the first frame at or after the moment, never in this one
+Wait Seconds(float time); // scaled game time; resumes on the first frame at or after the moment, never in this one
 Wait RealSeconds(float time);
-Wait Frames(int count);       // 0 goes on at once
-Wait EndOfFrame();            // after drawing; a second one in a row is the next frame's end
-inline Wait NextFrame() { return Frames(1); }
+Wait Frames(int count); // 0 goes on at once
+Wait EndOfFrame();      // after drawing; a second one in a row is the next frame's end
+inline Wait NextFrame() {
+    return Frames(1);
+}
 // Asked at once, then every frame. Capture `this`, numbers and Refs only: g++ 12 destroys a lambda that is written
 // inside co_await twice, which is harmless without a destructor.
 template <class Test>
-    requires std::is_trivially_copyable_v<Test>
-Wait Until(Test test) {
+requires std::is_trivially_copyable_v<Test> Wait Until(Test test) {
     return {test, true};
 }
 
@@ -68,7 +69,8 @@ private:
     std::coroutine_handle<promise_type> frame;
 };
 
-// One started routine: the outermost coroutine, which owns the inner ones, and the innermost, which is the one that waits.
+// One started routine: the outermost coroutine, which owns the inner ones, and the innermost, which is the one that
+// waits.
 struct Run : Object {
     Run(Component& owner, Routine routine, string_view tag);
     bool IsOver() const; // asked, not told: also when the owner is gone or its object was inactive since the start
@@ -96,8 +98,8 @@ constexpr bool lasts = std::is_reference_v<A> ? std::is_base_of_v<Component, std
                                               : !std::is_pointer_v<A> && !std::is_same_v<A, string_view>;
 } // namespace Engine
 
-template <class... A>
-struct std::coroutine_traits<Engine::Routine, A...> {
-    static_assert((Engine::lasts<A> && ...), "a routine is a member function and takes its data by value, objects as Ref");
+template <class... A> struct std::coroutine_traits<Engine::Routine, A...> {
+    static_assert((Engine::lasts<A> && ...),
+                  "a routine is a member function and takes its data by value, objects as Ref");
     using promise_type = Engine::Routine::promise_type;
 };

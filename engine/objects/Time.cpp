@@ -22,15 +22,33 @@ std::int64_t SystemClock::LocalTicks() {
     return utc + std::int64_t(local.tm_gmtoff) * ticksPerSecond;
 }
 
-float Time::Delta() { return World::now->delta; }
-float Time::UnscaledDelta() { return World::now->unscaledDelta; }
-float Time::Scale() { return World::now->scale; }
-double Time::Now() { return World::now->time; }
-double Time::Real() { return World::now->clock->Real() - World::now->clockStart; }
-long Time::Frame() { return World::now->frame; }
-std::int64_t Time::UtcTicks() { return World::now->clock->UtcTicks(); }
-std::int64_t Time::LocalTicks() { return World::now->clock->LocalTicks(); }
-void Time::SetScale(float scale) { World::now->scale = std::clamp(scale, 0.f, 50.f); }
+float Time::Delta() {
+    return World::now->delta;
+}
+float Time::UnscaledDelta() {
+    return World::now->unscaledDelta;
+}
+float Time::Scale() {
+    return World::now->scale;
+}
+double Time::Now() {
+    return World::now->time;
+}
+double Time::Real() {
+    return World::now->clock->Real() - World::now->clockStart;
+}
+long Time::Frame() {
+    return World::now->frame;
+}
+std::int64_t Time::UtcTicks() {
+    return World::now->clock->UtcTicks();
+}
+std::int64_t Time::LocalTicks() {
+    return World::now->clock->LocalTicks();
+}
+void Time::SetScale(float scale) {
+    World::now->scale = std::clamp(scale, 0.f, 50.f);
+}
 void Time::Use(IClock& clock) {
     World::now->clock = &clock;
     World::now->clockStart = clock.Real();
@@ -62,6 +80,10 @@ Vec2 Random::InsideUnitCircle() {
     float radius = std::sqrt(Value()), turn = Range(0.f, 6.2831853f);
     return {radius * std::cos(turn), radius * std::sin(turn)};
 }
-void Random::Seed(std::uint64_t seed) { source = Random(seed); }
-std::uint64_t Random::State() { return source.state; }
+void Random::Seed(std::uint64_t seed) {
+    source = Random(seed);
+}
+std::uint64_t Random::State() {
+    return source.state;
+}
 } // namespace Engine

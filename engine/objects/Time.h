@@ -25,7 +25,9 @@ struct SteppedClock : IClock {
     long frames = 0;
     double away = 0; // seconds that passed while the game was in the background
     double Real() override { return double(frames) / 60 + away; }
-    std::int64_t UtcTicks() override { return start + frames * ticksPerSecond / 60 + std::int64_t(away * ticksPerSecond); }
+    std::int64_t UtcTicks() override {
+        return start + frames * ticksPerSecond / 60 + std::int64_t(away * ticksPerSecond);
+    }
     std::int64_t LocalTicks() override { return UtcTicks(); }
 };
 struct Time {
@@ -45,8 +47,8 @@ public:
     explicit Random(std::uint64_t seed) : state(seed) {}
     std::uint32_t Next();
     static float Value() { return Range(0.f, 1.f); }
-    static float Range(float low, float high);      // both ends included, also over the whole span
-    static int Range(int low, int highExcluded);    // the lower end when empty
+    static float Range(float low, float high);   // both ends included, also over the whole span
+    static int Range(int low, int highExcluded); // the lower end when empty
     static Vec2 InsideUnitCircle();
     static void Seed(std::uint64_t seed);
     static std::uint64_t State();

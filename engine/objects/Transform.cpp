@@ -8,14 +8,20 @@ static bool IsTop(const SceneObject* object) {
 }
 
 // ---- the tree ----
-Transform* Transform::Parent() const { return IsTop(object->parent) ? nullptr : object->parent->transform; }
+Transform* Transform::Parent() const {
+    return IsTop(object->parent) ? nullptr : object->parent->transform;
+}
 Transform* Transform::Root() const {
     auto* top = const_cast<Transform*>(this);
     while (Transform* above = top->Parent()) top = above;
     return top;
 }
-int Transform::ChildCount() const { return int(object->children.size()); }
-Transform* Transform::Child(int index) const { return object->children.at(std::size_t(index))->transform; }
+int Transform::ChildCount() const {
+    return int(object->children.size());
+}
+Transform* Transform::Child(int index) const {
+    return object->children.at(std::size_t(index))->transform;
+}
 Transform* Transform::Find(string_view path) const {
     auto slash = path.find('/');
     for (auto& child : object->children)
@@ -45,8 +51,10 @@ void Transform::SetSiblingIndex(int index) {
     auto& siblings = object->parent->children;
     int from = SiblingIndex(), to = std::clamp(index, 0, int(siblings.size()) - 1);
     auto at = siblings.begin();
-    if (from < to) std::rotate(at + from, at + from + 1, at + to + 1);
-    else std::rotate(at + to, at + from, at + from + 1);
+    if (from < to)
+        std::rotate(at + from, at + from + 1, at + to + 1);
+    else
+        std::rotate(at + to, at + from, at + from + 1);
 }
 bool Transform::IsAtOrBelow(const Transform& other) const {
     for (const SceneObject* above = object; above; above = above->parent)
@@ -101,7 +109,9 @@ void Transform::SetLocalRotation(Quat rotation) {
     localRotation = glm::normalize(rotation);
     Moved();
 }
-Vec3 Transform::Position() const { return Vec3(LocalToWorld()[3]); }
+Vec3 Transform::Position() const {
+    return Vec3(LocalToWorld()[3]);
+}
 Vec3 Transform::Scale() const {
     const Mat4& m = LocalToWorld();
     return {glm::length(Vec3(m[0])), glm::length(Vec3(m[1])), glm::length(Vec3(m[2]))};

@@ -88,8 +88,12 @@ void World::ChangeScene() {
     HangAll(Assets::ReadObjects(path), root.get());
     for (auto& [type, part] : parts) part->OnSceneLoaded();
 }
-void Scenes::Load(string_view name) { World::now->nextScene = name; }
-string Scenes::ActiveName() { return World::now->sceneName; }
+void Scenes::Load(string_view name) {
+    World::now->nextScene = name;
+}
+string Scenes::ActiveName() {
+    return World::now->sceneName;
+}
 vector<SceneObject*> Scenes::Roots() {
     vector<SceneObject*> roots;
     for (auto& object : World::now->root->children)

@@ -80,13 +80,13 @@ private:
 };
 
 struct Scenes {
-    static void Load(string_view name); // completes on a later frame; the code behind the call still runs in the old scene
+    static void
+    Load(string_view name); // completes on a later frame; the code behind the call still runs in the old scene
     static string ActiveName();
     static vector<SceneObject*> Roots();
 };
 
-template <class T>
-T& World::Part() {
+template <class T> T& World::Part() {
     auto& part = parts[typeid(T)];
     if (!part) {
         auto made = std::make_unique<T>();
@@ -105,15 +105,15 @@ struct Search {                        // one for each asked type
     Component* First(bool (*fits)(const Component*));
     vector<Component*> All(bool (*fits)(const Component*));
 };
-template <class T> bool Fits(const Component* part) { return Cast<T>(part); }
+template <class T> bool Fits(const Component* part) {
+    return Cast<T>(part);
+}
 template <class T> inline Search searchFor;
-template <class T>
-T* FindFirst() {
+template <class T> T* FindFirst() {
     Component* first = searchFor<T>.First(&Fits<T>);
     return first ? Cast<T>(first) : nullptr;
 }
-template <class T>
-vector<T*> FindAll() {
+template <class T> vector<T*> FindAll() {
     vector<T*> found;
     for (Component* part : searchFor<T>.All(&Fits<T>)) found.push_back(Cast<T>(part));
     return found;

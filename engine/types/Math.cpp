@@ -6,8 +6,7 @@
 namespace Engine {
 Quat QuatFromEuler(Vec3 degrees) {
     Vec3 r = glm::radians(degrees);
-    return glm::angleAxis(r.y, Vec3(0, 1, 0)) * glm::angleAxis(r.x, Vec3(1, 0, 0)) *
-           glm::angleAxis(r.z, Vec3(0, 0, 1));
+    return glm::angleAxis(r.y, Vec3(0, 1, 0)) * glm::angleAxis(r.x, Vec3(1, 0, 0)) * glm::angleAxis(r.z, Vec3(0, 0, 1));
 }
 static float FullTurn(float degrees) {
     float turned = std::fmod(degrees, 360.f);
@@ -29,9 +28,15 @@ Quat Blend(Quat a, Quat b, float share) {
     if (glm::dot(a, b) < 0) b = -b;
     return glm::normalize(a * (1 - share) + b * share);
 }
-Quat BlendOnSphere(Quat a, Quat b, float share) { return glm::slerp(a, b, share); }
-Vec3 Lerp(Vec3 a, Vec3 b, float share) { return a + (b - a) * std::clamp(share, 0.f, 1.f); }
-float Lerp(float a, float b, float share) { return a + (b - a) * std::clamp(share, 0.f, 1.f); }
+Quat BlendOnSphere(Quat a, Quat b, float share) {
+    return glm::slerp(a, b, share);
+}
+Vec3 Lerp(Vec3 a, Vec3 b, float share) {
+    return a + (b - a) * std::clamp(share, 0.f, 1.f);
+}
+float Lerp(float a, float b, float share) {
+    return a + (b - a) * std::clamp(share, 0.f, 1.f);
+}
 float DampAngle(float from, float to, float& velocity, float smoothTime, float delta) {
     if (delta <= 0) return from;
     float way = std::remainder(to - from, 360.f), goal = from + way;
@@ -48,8 +53,12 @@ float Angle(Vec2 a, Vec2 b) {
     float lengths = glm::length(a) * glm::length(b);
     return lengths > 0 ? glm::degrees(std::acos(std::clamp(glm::dot(a, b) / lengths, -1.f, 1.f))) : 0;
 }
-float Distance(Vec3 a, Vec3 b) { return glm::length(a - b); }
-float GroundDistance(Vec3 a, Vec3 b) { return glm::length(Vec2(a.x - b.x, a.z - b.z)); }
+float Distance(Vec3 a, Vec3 b) {
+    return glm::length(a - b);
+}
+float GroundDistance(Vec3 a, Vec3 b) {
+    return glm::length(Vec2(a.x - b.x, a.z - b.z));
+}
 Vec3 Normalized(Vec3 v) {
     float length = glm::length(v);
     return length > 0.00001f ? v / length : Vec3(0);

@@ -27,7 +27,7 @@ struct Ray {
     Vec3 from{0}, direction{0, 0, 1};
 };
 
-Quat QuatFromEuler(Vec3 degrees); // pitch, yaw, roll; roll is applied first
+Quat QuatFromEuler(Vec3 degrees);  // pitch, yaw, roll; roll is applied first
 Vec3 EulerFromQuat(Quat rotation); // each 0 to 360
 Quat Blend(Quat a, Quat b, float share), BlendOnSphere(Quat a, Quat b, float share);
 Vec3 Lerp(Vec3 a, Vec3 b, float share); // the share is held in 0 to 1

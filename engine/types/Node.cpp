@@ -9,7 +9,9 @@ const Node* Node::Find(std::string_view name) const {
         if (item.key == name) return &item;
     return nullptr;
 }
-Node* Node::Find(std::string_view name) { return const_cast<Node*>(std::as_const(*this).Find(name)); }
+Node* Node::Find(std::string_view name) {
+    return const_cast<Node*>(std::as_const(*this).Find(name));
+}
 Node& Node::At(std::string_view name) {
     if (Node* known = Find(name)) return *known;
     kind = Map;
@@ -19,7 +21,9 @@ Node& Node::At(std::string_view name) {
 void Node::Remove(std::string_view name) {
     std::erase_if(items, [name](const Node& item) { return item.key == name; });
 }
-std::string Node::ToText() const { return kind == Text ? "\"" + text + "\"" : WriteJson(*this).substr(0, 60); }
+std::string Node::ToText() const {
+    return kind == Text ? "\"" + text + "\"" : WriteJson(*this).substr(0, 60);
+}
 
 static bool Numbers(const Node& node, float* to, std::size_t count) {
     if (node.kind != Node::List || node.items.size() != count) return false;
@@ -29,18 +33,26 @@ static bool Numbers(const Node& node, float* to, std::size_t count) {
     }
     return true;
 }
-bool ReadData(const Node& node, Vec2& value) { return Numbers(node, &value.x, 2); }
+bool ReadData(const Node& node, Vec2& value) {
+    return Numbers(node, &value.x, 2);
+}
 bool ReadData(const Node& node, Vec3& value) {
     Vec2 floor;
     if (!ReadData(node, floor)) return Numbers(node, &value.x, 3);
     value = {floor.x, 0, floor.y};
     return true;
 }
-bool ReadData(const Node& node, Vec4& value) { return Numbers(node, &value.x, 4); }
-bool ReadData(const Node& node, Rect& value) { return Numbers(node, &value.x, 4); }
+bool ReadData(const Node& node, Vec4& value) {
+    return Numbers(node, &value.x, 4);
+}
+bool ReadData(const Node& node, Rect& value) {
+    return Numbers(node, &value.x, 4);
+}
 
 static std::function<const Color*(std::string_view)> colorNamed;
-void NameColors(std::function<const Color*(std::string_view)> find) { colorNamed = std::move(find); }
+void NameColors(std::function<const Color*(std::string_view)> find) {
+    colorNamed = std::move(find);
+}
 
 bool ReadData(const Node& node, Color& value) {
     if (node.kind != Node::Text) return false;
@@ -52,7 +64,8 @@ bool ReadData(const Node& node, Color& value) {
     }
     std::uint32_t bits = 0;
     auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16);
-    if (error != std::errc() || end != text.data() + text.size() || (text.size() != 7 && text.size() != 9)) return false;
+    if (error != std::errc() || end != text.data() + text.size() || (text.size() != 7 && text.size() != 9))
+        return false;
     if (text.size() == 7) bits = bits << 8 | 0xFF;
     auto share = [bits](int shift) { return float(bits >> shift & 0xFF) / 255; };
     value = {share(24), share(16), share(8), share(0)};

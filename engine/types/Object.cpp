@@ -25,5 +25,7 @@ const TypeRecord& Object::Type() const {
     if (!type) type = &TypeRecord::Of(*this);
     return *type;
 }
-string Object::ToText() const { return name + " (" + Type().fullName + ")"; }
+string Object::ToText() const {
+    return name + " (" + Type().fullName + ")";
+}
 } // namespace Engine

@@ -6,34 +6,34 @@
 namespace Engine {
 template <class T> class TypeBuilder;
 template <class T> struct ListOf : std::false_type {};
-template <class E>
-struct ListOf<vector<E>> : std::true_type {
-    using Element = E;
-};
+template <class E> struct ListOf<vector<E>> : std::true_type { using Element = E; };
 template <class T> struct SharedTo : std::false_type {};
-template <class E>
-struct SharedTo<std::shared_ptr<E>> : std::true_type {
-    using Target = E;
+template <class E> struct SharedTo<std::shared_ptr<E>> : std::true_type { using Target = E; };
+template <class T>
+concept Described = requires(TypeBuilder<T>& builder) {
+    T::Describe(builder);
 };
 template <class T>
-concept Described = requires(TypeBuilder<T>& builder) { T::Describe(builder); };
+concept HasNames = requires {
+    Names(T{});
+}; // enums: a constexpr list of (name, value), found beside the enum
 template <class T>
-concept HasNames = requires { Names(T{}); }; // enums: a constexpr list of (name, value), found beside the enum
-template <class T>
-concept ReadsItself = requires(const Node& node, T& value) { { ReadData(node, value) } -> std::same_as<bool>; };
+concept ReadsItself = requires(const Node& node, T& value) {
+    { ReadData(node, value) } -> std::same_as<bool>;
+};
 template <class T>
 concept FromNumber = std::is_class_v<T> && std::is_convertible_v<double, T> && !std::is_same_v<T, Value>;
 template <class T>
-concept LoadsItself = requires(string_view path) { { T::Read(path) } -> std::convertible_to<std::unique_ptr<Object>>; };
+concept LoadsItself = requires(string_view path) {
+    { T::Read(path) } -> std::convertible_to<std::unique_ptr<Object>>;
+};
 
 // Templates have a record of their own, which accepts everything that was made from them.
 template <template <class...> class D> struct Template {};
-template <class T>
-struct Instance {
+template <class T> struct Instance {
     static void Note(TypeRecord&) {}
 };
-template <template <class...> class D, class... A>
-struct Instance<D<A...>> {
+template <template <class...> class D, class... A> struct Instance<D<A...>> {
     static void Note(TypeRecord& record) {
         record.definition = &RecordOf<Template<D>>();
         (record.arguments.push_back(&RecordOf<A>()), ...);
@@ -42,25 +42,27 @@ struct Instance<D<A...>> {
 template <class T> constexpr bool isTemplateRecord = false;
 template <template <class...> class D> constexpr bool isTemplateRecord<Template<D>> = true;
 
-// A member that was not overridden has the type of the base's: known while compiling, so idle classes cost no frame time.
+// A member that was not overridden has the type of the base's: known while compiling, so idle classes cost no frame
+// time.
 template <class T>
 concept Updates = !std::is_same_v<decltype(&T::OnUpdate), void (Component::*)()> ||
                   !std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)()>;
 
-template <class T>
-void ExplainClass(TypeRecord& record) {
+template <class T> void ExplainClass(TypeRecord& record) {
     record.shape = TypeRecord::Class;
     record.isAbstract = std::is_abstract_v<T>;
     if constexpr (std::is_base_of_v<Object, T>) {
         constexpr std::ptrdiff_t somewhere = 0x10000; // only the distance between the two counts
-        record.fromObject = somewhere - reinterpret_cast<std::ptrdiff_t>(static_cast<Object*>(reinterpret_cast<T*>(somewhere)));
-        if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>) record.make = []() -> Object* { return new T; };
-        if constexpr (LoadsItself<T>) record.load = [](string_view path) -> std::unique_ptr<Object> { return T::Read(path); };
+        record.fromObject =
+            somewhere - reinterpret_cast<std::ptrdiff_t>(static_cast<Object*>(reinterpret_cast<T*>(somewhere)));
+        if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
+            record.make = []() -> Object* { return new T; };
+        if constexpr (LoadsItself<T>)
+            record.load = [](string_view path) -> std::unique_ptr<Object> { return T::Read(path); };
         if constexpr (requires { &T::OnUpdate; }) record.updates = Updates<T>;
     }
 }
-template <class T>
-void ExplainList(TypeRecord& record) {
+template <class T> void ExplainList(TypeRecord& record) {
     record.shape = TypeRecord::List;
     record.element = &RecordOf<typename ListOf<T>::Element>();
     record.resize = [](void* list, std::size_t count) { static_cast<T*>(list)->resize(count); };
@@ -69,8 +71,7 @@ void ExplainList(TypeRecord& record) {
     }
     record.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
 }
-template <class T>
-void ExplainReference(TypeRecord& record) {
+template <class T> void ExplainReference(TypeRecord& record) {
     using Target = typename RefTo<T>::Target;
     record.shape = TypeRecord::Reference;
     record.element = &RecordOf<Target>();
@@ -81,19 +82,20 @@ void ExplainReference(TypeRecord& record) {
     };
     record.referred = [](const void* reference) { return static_cast<const T*>(reference)->Whole(); };
 }
-template <class T>
-void ExplainEnum(TypeRecord& record) {
+template <class T> void ExplainEnum(TypeRecord& record) {
     record.shape = TypeRecord::Enum;
     record.number = [](void* place, std::int64_t value) { *static_cast<T*>(place) = T(value); };
     if constexpr (HasNames<T>)
         for (auto [name, value] : Names(T{})) record.enumNames.emplace_back(name, std::int64_t(value));
 }
-template <class T>
-void Explain(TypeRecord& record) {
-    if constexpr (isTemplateRecord<T>) return;
+template <class T> void Explain(TypeRecord& record) {
+    if constexpr (isTemplateRecord<T>)
+        return;
     else {
-        if constexpr (ListOf<T>::value) ExplainList<T>(record);
-        else if constexpr (RefTo<T>::value) ExplainReference<T>(record);
+        if constexpr (ListOf<T>::value)
+            ExplainList<T>(record);
+        else if constexpr (RefTo<T>::value)
+            ExplainReference<T>(record);
         else if constexpr (SharedTo<T>::value) {
             record.shape = TypeRecord::Shared;
             record.element = &RecordOf<std::remove_const_t<typename SharedTo<T>::Target>>();
@@ -101,22 +103,30 @@ void Explain(TypeRecord& record) {
                 auto* shared = value.If<T>();
                 return shared ? shared->get() : nullptr;
             };
-        } else if constexpr (std::is_enum_v<T>) ExplainEnum<T>(record);
-        else if constexpr (std::is_base_of_v<SceneCalls, T>) record.shape = TypeRecord::Calls;
-        else if constexpr (std::is_base_of_v<Object, T> || std::is_abstract_v<T>) ExplainClass<T>(record);
+        } else if constexpr (std::is_enum_v<T>)
+            ExplainEnum<T>(record);
+        else if constexpr (std::is_base_of_v<SceneCalls, T>)
+            record.shape = TypeRecord::Calls;
+        else if constexpr (std::is_base_of_v<Object, T> || std::is_abstract_v<T>)
+            ExplainClass<T>(record);
         else if constexpr (Described<T>) {
             record.shape = TypeRecord::Record;
-            if constexpr (std::is_copy_constructible_v<T>) record.inside = [](const Value& value) -> const void* { return value.If<T>(); };
+            if constexpr (std::is_copy_constructible_v<T>)
+                record.inside = [](const Value& value) -> const void* { return value.If<T>(); };
         }
         if constexpr (std::is_base_of_v<SceneCalls, T>) {
             // Only what the data says is copied: listeners that were added at run time stay with the original.
-            record.copy = [](void* to, const void* from) { static_cast<SceneCalls&>(*static_cast<T*>(to)) = *static_cast<const T*>(from); };
-        } else if constexpr (!std::is_base_of_v<Object, T> && std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>) {
+            record.copy = [](void* to, const void* from) {
+                static_cast<SceneCalls&>(*static_cast<T*>(to)) = *static_cast<const T*>(from);
+            };
+        } else if constexpr (!std::is_base_of_v<Object, T> && std::is_copy_constructible_v<T> &&
+                             std::is_copy_assignable_v<T>) {
             record.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
             record.get = [](const void* place) { return Value(*static_cast<const T*>(place)); };
             record.set = [](void* place, const Value& value) { *static_cast<T*>(place) = value.As<T>(); };
         }
-        if constexpr (ReadsItself<T>) record.parse = [](const Node& node, void* place) { return ReadData(node, *static_cast<T*>(place)); };
+        if constexpr (ReadsItself<T>)
+            record.parse = [](const Node& node, void* place) { return ReadData(node, *static_cast<T*>(place)); };
         else if constexpr (FromNumber<T>)
             record.parse = [](const Node& node, void* place) {
                 if (node.kind == Node::Number) *static_cast<T*>(place) = T(node.number);
@@ -131,14 +141,11 @@ void Explain(TypeRecord& record) {
 }
 
 // One function for each signature, whatever the class: members of any engine class are called as members of Object.
-template <class R>
-struct Finish {
+template <class R> struct Finish {
     template <class Call> static Value Do(Object*, Call&& call) { return Value(call()); }
 };
-template <>
-struct Finish<void> {
-    template <class Call>
-    static Value Do(Object*, Call&& call) {
+template <> struct Finish<void> {
+    template <class Call> static Value Do(Object*, Call&& call) {
         call();
         return {};
     }
@@ -147,8 +154,7 @@ template <> struct Finish<Routine>; // started on its component: Component.h
 template <class R> using ResultRecord = std::conditional_t<std::is_same_v<R, Routine>, void, std::decay_t<R>>;
 
 template <class M> struct Signature;
-template <class R, class... A>
-struct Signature<R (Object::*)(A...)> {
+template <class R, class... A> struct Signature<R (Object::*)(A...)> {
     using Pointer = R (Object::*)(A...);
     static void Explain(Member& member) {
         member.type = &RecordOf<ResultRecord<R>>();
@@ -162,12 +168,12 @@ struct Signature<R (Object::*)(A...)> {
             return Finish<R>::Do(target, [&]() -> R {
                 return (target->*std::bit_cast<Pointer>(method))(values[I].template As<std::decay_t<A>>()...);
             });
-        }(std::index_sequence_for<A...>());
+        }
+        (std::index_sequence_for<A...>());
     }
     static void Write(Member::Method method, Object* target, const Value& value) { Call(method, target, {&value, 1}); }
 };
-template <class R, class... A>
-struct Signature<R (*)(A...)> { // static members
+template <class R, class... A> struct Signature<R (*)(A...)> { // static members
     using Pointer = R (*)(A...);
     static Member::Method Pack(Pointer function) {
         std::array<char, sizeof(Member::Method)> bytes{};
@@ -187,25 +193,25 @@ struct Signature<R (*)(A...)> { // static members
         std::memcpy(&function, &method, sizeof function);
         return [&]<std::size_t... I>(std::index_sequence<I...>) {
             return Finish<R>::Do(target, [&]() -> R { return function(values[I].template As<std::decay_t<A>>()...); });
-        }(std::index_sequence_for<A...>());
+        }
+        (std::index_sequence_for<A...>());
     }
     static void Write(Member::Method method, Object* target, const Value& value) { Call(method, target, {&value, 1}); }
 };
 
-template <class T>
-class TypeBuilder {
+template <class T> class TypeBuilder {
 public:
     explicit TypeBuilder(TypeRecord& record) : record(record) {}
 
-    template <class B>
-    TypeBuilder& Base() {
+    template <class B> TypeBuilder& Base() {
         static_assert(std::is_base_of_v<B, T>);
-        if constexpr (std::is_base_of_v<Object, B> || !std::is_abstract_v<B>) record.base = &RecordOf<B>();
-        else record.interfaces.push_back(&RecordOf<B>());
+        if constexpr (std::is_base_of_v<Object, B> || !std::is_abstract_v<B>)
+            record.base = &RecordOf<B>();
+        else
+            record.interfaces.push_back(&RecordOf<B>());
         return *this;
     }
-    template <class C>
-    TypeBuilder& Needs() { // a second component on the same object
+    template <class C> TypeBuilder& Needs() { // a second component on the same object
         record.needs.push_back(&RecordOf<C>());
         return *this;
     }
@@ -218,32 +224,27 @@ public:
         return *this;
     }
     template <class C, class F>
-        requires(!std::is_function_v<F>)
-    TypeBuilder& Field(string_view name, F C::*field) {
+    requires(!std::is_function_v<F>) TypeBuilder& Field(string_view name, F C::*field) {
         record.AddField(name, RecordOf<F>(), std::bit_cast<std::ptrdiff_t>(static_cast<F T::*>(field)));
         return *this;
     }
     template <class C, class R, class... A>
-        requires std::is_base_of_v<Object, C>
-    TypeBuilder& Method(string_view name, R (C::*method)(A...)) {
+    requires std::is_base_of_v<Object, C> TypeBuilder& Method(string_view name, R (C::*method)(A...)) {
         Add(Member::Operation, name, As(static_cast<R (T::*)(A...)>(method)));
         return *this;
     }
     template <class C, class R, class... A>
-        requires std::is_base_of_v<Object, C>
-    TypeBuilder& Method(string_view name, R (C::*method)(A...) const) {
+    requires std::is_base_of_v<Object, C> TypeBuilder& Method(string_view name, R (C::*method)(A...) const) {
         Add(Member::Operation, name, As(static_cast<R (T::*)(A...) const>(method)));
         return *this;
     }
     template <class C, class R>
-        requires std::is_base_of_v<Object, C>
-    TypeBuilder& Property(string_view name, R (C::*get)() const) {
+    requires std::is_base_of_v<Object, C> TypeBuilder& Property(string_view name, R (C::*get)() const) {
         Add(Member::Property, name, As(static_cast<R (T::*)() const>(get))).write = nullptr;
         return *this;
     }
     template <class C, class R>
-        requires std::is_base_of_v<Object, C>
-    TypeBuilder& Property(string_view name, R (C::*get)()) {
+    requires std::is_base_of_v<Object, C> TypeBuilder& Property(string_view name, R (C::*get)()) {
         Add(Member::Property, name, As(static_cast<R (T::*)()>(get))).write = nullptr;
         return *this;
     }
@@ -255,8 +256,7 @@ public:
         return *this;
     }
     template <class C, class R> // of a plain record
-        requires(!std::is_base_of_v<Object, C>)
-    TypeBuilder& Property(string_view name, R (C::*get)() const) {
+    requires(!std::is_base_of_v<Object, C>) TypeBuilder& Property(string_view name, R (C::*get)() const) {
         record.AddField(name, RecordOf<std::decay_t<R>>(), 0);
         Member& member = record.members.back();
         member.kind = Member::Property;
@@ -268,66 +268,62 @@ public:
         };
         return *this;
     }
-    template <class R>
-    TypeBuilder& StaticProperty(string_view name, R (*get)()) {
+    template <class R> TypeBuilder& StaticProperty(string_view name, R (*get)()) {
         Add(Member::Property, name, get).write = nullptr;
         return *this;
     }
-    template <class R, class A>
-    TypeBuilder& StaticProperty(string_view name, R (*get)(), void (*set)(A)) {
+    template <class R, class A> TypeBuilder& StaticProperty(string_view name, R (*get)(), void (*set)(A)) {
         Member& member = Add(Member::Property, name, get);
         member.setter = Signature<void (*)(A)>::Pack(set);
         member.write = &Signature<void (*)(A)>::Write;
         return *this;
     }
-    template <class R, class... A>
-    TypeBuilder& StaticMethod(string_view name, R (*function)(A...)) {
+    template <class R, class... A> TypeBuilder& StaticMethod(string_view name, R (*function)(A...)) {
         Add(Member::Operation, name, function);
         return *this;
     }
 
 private:
     // A member of a derived class may be named as one of its base, as long as the object has it when called.
-    template <class R, class... A>
-    static auto As(R (T::*method)(A...)) {
+    template <class R, class... A> static auto As(R (T::*method)(A...)) {
         return static_cast<R (Object::*)(A...)>(method);
     }
-    template <class R, class... A>
-    static auto As(R (T::*method)(A...) const) {
+    template <class R, class... A> static auto As(R (T::*method)(A...) const) {
         return std::bit_cast<R (Object::*)(A...)>(static_cast<R (Object::*)(A...) const>(method));
     }
-    template <class M>
-    Member& Add(Member::Kind kind, string_view name, M method) {
-        if constexpr (std::is_pointer_v<M>) return record.AddOperation(kind, name, Signature<M>::Pack(method), &Signature<M>::Explain);
-        else return record.AddOperation(kind, name, std::bit_cast<Member::Method>(method), &Signature<M>::Explain);
+    template <class M> Member& Add(Member::Kind kind, string_view name, M method) {
+        if constexpr (std::is_pointer_v<M>)
+            return record.AddOperation(kind, name, Signature<M>::Pack(method), &Signature<M>::Explain);
+        else
+            return record.AddOperation(kind, name, std::bit_cast<Member::Method>(method), &Signature<M>::Explain);
     }
     TypeRecord& record;
 };
 
 // The commonest records and signatures are compiled once, in TypeRecord.cpp: 46 ms and 2.4 KB less for each class.
-#define ENGINE_COMMON(prefix, T) \
-    prefix template void Explain<T>(TypeRecord&); \
+#define ENGINE_COMMON(prefix, T)                                                                                       \
+    prefix template void Explain<T>(TypeRecord&);                                                                      \
     prefix template void Explain<vector<T>>(TypeRecord&);
-#define ENGINE_COMMON_TYPES(prefix) \
-    ENGINE_COMMON(prefix, int) \
-    ENGINE_COMMON(prefix, std::int64_t) \
-    ENGINE_COMMON(prefix, float) \
-    ENGINE_COMMON(prefix, double) \
-    ENGINE_COMMON(prefix, string) \
-    prefix template void Explain<bool>(TypeRecord&); \
-    prefix template struct Signature<void (Object::*)()>; \
-    prefix template struct Signature<void (Object::*)(int)>; \
-    prefix template struct Signature<void (Object::*)(bool)>; \
-    prefix template struct Signature<void (Object::*)(float)>; \
-    prefix template struct Signature<void (Object::*)(const string&)>; \
-    prefix template struct Signature<int (Object::*)()>; \
-    prefix template struct Signature<bool (Object::*)()>; \
+#define ENGINE_COMMON_TYPES(prefix)                                                                                    \
+    ENGINE_COMMON(prefix, int)                                                                                         \
+    ENGINE_COMMON(prefix, std::int64_t)                                                                                \
+    ENGINE_COMMON(prefix, float)                                                                                       \
+    ENGINE_COMMON(prefix, double)                                                                                      \
+    ENGINE_COMMON(prefix, string)                                                                                      \
+    prefix template void Explain<bool>(TypeRecord&);                                                                   \
+    prefix template struct Signature<void (Object::*)()>;                                                              \
+    prefix template struct Signature<void (Object::*)(int)>;                                                           \
+    prefix template struct Signature<void (Object::*)(bool)>;                                                          \
+    prefix template struct Signature<void (Object::*)(float)>;                                                         \
+    prefix template struct Signature<void (Object::*)(const string&)>;                                                 \
+    prefix template struct Signature<int (Object::*)()>;                                                               \
+    prefix template struct Signature<bool (Object::*)()>;                                                              \
     prefix template struct Signature<string (Object::*)()>;
 ENGINE_COMMON_TYPES(extern)
 } // namespace Engine
 
 #define ENGINE_JOIN2(a, b) a##b
 #define ENGINE_JOIN(a, b) ENGINE_JOIN2(a, b)
-#define REGISTER_TYPE(...) \
-    static_assert(Engine::Described<__VA_ARGS__>, "needs a public Describe of its own"); \
+#define REGISTER_TYPE(...)                                                                                             \
+    static_assert(Engine::Described<__VA_ARGS__>, "needs a public Describe of its own");                               \
     [[maybe_unused]] static const auto& ENGINE_JOIN(typeRecord, __COUNTER__) = Engine::seed<__VA_ARGS__>.Get()

@@ -29,7 +29,9 @@ string DottedName(string_view cppName) {
     return dotted;
 }
 // Of two classes that share a short name, the game's own has it.
-bool IsOwn(const TypeRecord& record) { return record.fullName.starts_with("Tovan.Kz."); }
+bool IsOwn(const TypeRecord& record) {
+    return record.fullName.starts_with("Tovan.Kz.");
+}
 } // namespace
 
 TypeRecord& Seed::Grow() {
@@ -52,12 +54,15 @@ void TypeRecord::Complete() {
         book.byId[record.id] = &record;
         book.byName[record.fullName] = &record;
         TypeRecord*& holder = book.byName[record.shortName];
-        if (!holder || holder == &record || (IsOwn(record) && !IsOwn(*holder) && holder->fullName != record.shortName)) holder = &record;
+        if (!holder || holder == &record || (IsOwn(record) && !IsOwn(*holder) && holder->fullName != record.shortName))
+            holder = &record;
         record.explain(record);
     }
     book.complete = true;
 }
-span<TypeRecord* const> TypeRecord::All() { return Book().all; }
+span<TypeRecord* const> TypeRecord::All() {
+    return Book().all;
+}
 const TypeRecord* TypeRecord::Find(string_view name) {
     auto found = Book().byName.find(name);
     return found == Book().byName.end() ? nullptr : found->second;
@@ -75,7 +80,9 @@ const TypeRecord* TypeRecord::Of(const Value& value) {
     auto found = Book().byId.find(value.data.type());
     return found == Book().byId.end() ? nullptr : found->second;
 }
-const TypeRecord* Value::Type() const { return TypeRecord::Of(*this); }
+const TypeRecord* Value::Type() const {
+    return TypeRecord::Of(*this);
+}
 
 bool TypeRecord::Accepts(const TypeRecord& other) const {
     for (const TypeRecord* type = &other; type; type = type->base) {
@@ -92,7 +99,9 @@ const Member* TypeRecord::Find(string_view name, int kinds) const {
             if ((member.kind & kinds) && member.name == name && (!best || member.kind < best->kind)) best = &member;
     return best;
 }
-Value TypeRecord::Make() const { return make ? Value(make()) : Value(); }
+Value TypeRecord::Make() const {
+    return make ? Value(make()) : Value();
+}
 
 void TypeRecord::AddField(string_view name, const TypeRecord& type, std::ptrdiff_t offset) {
     Member& member = members.emplace_back();
@@ -110,9 +119,13 @@ Member& TypeRecord::AddOperation(Member::Kind kind, string_view name, Member::Me
     explain(member);
     return member;
 }
-void TypeRecord::AddMark(Value mark) { (members.empty() ? marks : members.back().marks).push_back(std::move(mark)); }
+void TypeRecord::AddMark(Value mark) {
+    (members.empty() ? marks : members.back().marks).push_back(std::move(mark));
+}
 
-void* Member::Place(Object* target) const { return reinterpret_cast<char*>(target) + owner->fromObject + offset; }
+void* Member::Place(Object* target) const {
+    return reinterpret_cast<char*>(target) + owner->fromObject + offset;
+}
 Value Member::Read(const Object* target) const {
     auto* object = const_cast<Object*>(target);
     return kind == Field ? type->get(Place(object)) : call(method, object, {});
@@ -125,8 +138,11 @@ Value Member::Read(const Value& owner) const {
     return compute ? compute(start, *this) : type->get(static_cast<const char*>(start) + offset);
 }
 void Member::Write(Object* target, const Value& value) const {
-    if (kind == Field) type->set(Place(target), value);
-    else if (!write) throw std::invalid_argument(string(name) + " can't be written");
-    else write(kind == Property ? setter : method, target, value);
+    if (kind == Field)
+        type->set(Place(target), value);
+    else if (!write)
+        throw std::invalid_argument(string(name) + " can't be written");
+    else
+        write(kind == Property ? setter : method, target, value);
 }
 } // namespace Engine

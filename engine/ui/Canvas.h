@@ -4,8 +4,8 @@
 
 namespace Engine {
 struct Screen {
-    static Vec2 Size();      // pixels
-    static Rect SafeArea();  // pixels, y from below
+    static Vec2 Size();     // pixels
+    static Rect SafeArea(); // pixels, y from below
     static void Set(Vec2 size, float notchTop = 0, float notchBottom = 0);
 };
 // The reference canvas is 1080 x 1920; a longer or wider screen gives more units, never smaller things.
@@ -18,7 +18,9 @@ struct Canvas : Component {
 };
 constexpr std::pair<string_view, Canvas::Mode> canvasModes[] = {
     {"Overlay", Canvas::Overlay}, {"OnCamera", Canvas::OnCamera}, {"World", Canvas::World}};
-constexpr auto& Names(Canvas::Mode) { return canvasModes; }
+constexpr auto& Names(Canvas::Mode) {
+    return canvasModes;
+}
 
 struct CanvasGroup : Component { // alphas multiply; the flags hold for all below
     float alpha = 1;

@@ -10,11 +10,12 @@ struct LayoutElement : Component {
     bool ignored = false;
     static void Describe(TypeBuilder<LayoutElement>& type);
 };
-// Places its children. Passes run in this order: measure x, place x, measure y, place y (a text's height needs its width).
+// Places its children. Passes run in this order: measure x, place x, measure y, place y (a text's height needs its
+// width).
 class LayoutGroup : public Component {
 public:
     int left = 0, right = 0, top = 0, bottom = 0;
-    int alignment = 0; // 0 upper left, row by row, 8 lower right
+    int alignment = 0;                       // 0 upper left, row by row, 8 lower right
     vector<RectTransform*> Children() const; // those that count: active, not ignored, in order
     virtual void MeasureX() = 0;
     virtual void MeasureY() = 0;

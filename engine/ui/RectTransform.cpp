@@ -3,7 +3,9 @@
 #include "engine/objects/SceneObject.h"
 
 namespace Engine {
-RectTransform* RectTransform::ParentRect() const { return dynamic_cast<RectTransform*>(Parent()); }
+RectTransform* RectTransform::ParentRect() const {
+    return dynamic_cast<RectTransform*>(Parent());
+}
 Vec2 RectTransform::Size() const {
     RectTransform* above = ParentRect();
     return extent + (above ? (anchorMax - anchorMin) * above->Size() : Vec2(0));
@@ -18,7 +20,9 @@ Vec2 RectTransform::AnchorPoint() const {
     Rect area = above->OwnRect();
     return area.Min() + glm::mix(anchorMin, anchorMax, pivot) * area.Size();
 }
-void RectTransform::Arrange() const { localPosition = Vec3(AnchorPoint() + anchored, depth); }
+void RectTransform::Arrange() const {
+    localPosition = Vec3(AnchorPoint() + anchored, depth);
+}
 void RectTransform::SetLocalPosition(Vec3 place) {
     anchored = Vec2(place) - AnchorPoint();
     depth = place.z;
@@ -59,7 +63,8 @@ void RectTransform::SetOffsetMax(Vec2 v) {
 std::array<Vec3, 4> RectTransform::WorldCorners() const {
     Rect area = OwnRect();
     float right = area.x + area.width, top = area.y + area.height;
-    return {ToWorld({area.x, area.y, 0}), ToWorld({area.x, top, 0}), ToWorld({right, top, 0}), ToWorld({right, area.y, 0})};
+    return {ToWorld({area.x, area.y, 0}), ToWorld({area.x, top, 0}), ToWorld({right, top, 0}),
+            ToWorld({right, area.y, 0})};
 }
 void RectTransform::Describe(TypeBuilder<RectTransform>& type) {
     type.Base<Transform>()

@@ -22,7 +22,7 @@ public:
     void SetOffsetMax(Vec2 v);
     void SetLocalPosition(Vec3 place) override;
 
-    Rect OwnRect() const; // the origin is the pivot
+    Rect OwnRect() const;                     // the origin is the pivot
     std::array<Vec3, 4> WorldCorners() const; // bottom left, top left, top right, bottom right
     RectTransform* ParentRect() const;
 

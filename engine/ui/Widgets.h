@@ -50,13 +50,13 @@ struct InputField : Component, IPointerClick {
     static void Describe(TypeBuilder<InputField>& type);
 };
 struct ScrollView : Component, IBeginDrag, IDrag, IEndDrag {
-    string direction = "vertical"; // horizontal, both
+    string direction = "vertical";        // horizontal, both
     Ref<RectTransform> content, viewport; // content: the first child where none is named
     Ref<Slider> horizontalBar, verticalBar;
     bool horizontal = false, vertical = true;
     float sensitivity = 1;
     SceneEvent<Vec2> onChange;
-    Vec2 Normalized() const; // x 0 left, y 1 top
+    Vec2 Normalized() const;        // x 0 left, y 1 top
     void SetNormalized(Vec2 place); // measured with up-to-date layout, also while the view is disabled
     void SetSteps(int steps);
     void OnCreate() override;
