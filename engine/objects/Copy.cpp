@@ -17,7 +17,7 @@ struct Copier {
         twins[&from] = to.get();
         for (auto& part : from.components) {
             const TypeRecord& type = part->Type();
-            if (part->IsDying() || !type.make) continue;
+            if ((part->IsDying() && part.get() != from.transform) || !type.make) continue;
             Component* twin = to->Adopt(std::unique_ptr<Component>(static_cast<Component*>(type.make())), type);
             twin->enabled = part->enabled;
             twins[part.get()] = twin;
