@@ -1,18 +1,10 @@
 #pragma once
+#include "engine/drawing/UiDrawing.h"
 #include "engine/ui/Canvas.h"
 
 namespace Engine {
 struct Font : Asset {
     static std::unique_ptr<Font> Read(string_view path);
-};
-struct Vertex {
-    Vec3 position;
-    std::uint32_t color;
-    Vec2 uv;
-};
-struct UiMesh {
-    vector<Vertex> vertices;
-    vector<int> triangles;
 };
 struct MeshEffect : Component { // may rewrite what the graphic on its object has built
     virtual void Change(UiMesh& mesh) = 0;

@@ -1,0 +1,28 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+// The game's window, and all that draws into it. Without one the game runs headless: nothing is drawn, and nothing is
+// computed that only a picture needs. One at a time, made after the World and gone before it.
+//     while (running) { events(); world.Frame(seconds); window.Show(); }
+class Window {
+public:
+    struct Wish {
+        std::string title = "Loamwright";
+        int width = 540, height = 960;
+        bool offscreen = false; // pictures without a display
+    };
+    explicit Window(const Wish& wish); // an exception says what is missing, in words for the player
+    ~Window();
+    Window(const Window&) = delete;
+    void Show();                            // the frame that was just drawn; also notices another size
+    void Capture(std::string_view pngFile); // the frame that was just drawn; before Show
+    static inline Window* now = nullptr;
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> parts;
+};
+} // namespace Engine
