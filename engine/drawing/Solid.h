@@ -29,6 +29,8 @@ class SolidRenderer : public Renderer {
 public:
     std::shared_ptr<const Solid> solid;        // shared by all that look alike
     std::shared_ptr<const Solid> glassSolid;   // drawn after everything solid
+    std::shared_ptr<const Solid> softSolid;    // contact shadows, rings: colour and alpha of the corners, without light
+    std::shared_ptr<const Solid> shadowSolid;  // a simpler body that throws the shadow; none: the solid itself
     std::shared_ptr<const BoneMatrices> bones; // none: it doesn't bend
     std::shared_ptr<const Tints> tints;        // of a figure's clothes; none: the corners' own colours
     Mat4 offset{1};                            // an animation moves the model while the object stays
@@ -43,6 +45,11 @@ public:
 private:
     unsigned version = 0;
 };
+
+// What models/ builds for others. A model or a single shape as designers write it, in the region's colours and around
+// its own origin; whoever asks keeps it.
+std::shared_ptr<const Solid> BuildSolid(const Node& model);
+Color RegionColor(string_view name); // of the region that is shown
 
 // What an animator moves of a model: bones of a figure, pieces that the model names in its "joints".
 struct BonePose {
