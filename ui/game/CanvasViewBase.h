@@ -1,0 +1,21 @@
+#pragma once
+#include "app/ActionService.h"
+#include "ui/views/CanvasView.h"
+
+namespace Tovan::Kz::UI {
+using Tovan::UI::DummyData;
+
+// The base of the game's own views: it holds the action bus from its first set-up on. Handlers are subscribed in Setup
+// or DoSetup, after the base's, and unsubscribed in Cleanup or DoCleanup.
+template <class TData> class CanvasViewBase : public Tovan::UI::CanvasView<TData> {
+public:
+    static void Describe(TypeBuilder<CanvasViewBase>& type) { type.template Base<Tovan::UI::CanvasView<TData>>(); }
+
+protected:
+    void DoSetup() override {
+        Tovan::UI::CanvasView<TData>::DoSetup();
+        _actionService = this->template Get<Framework::IActionService>();
+    }
+    Framework::IActionService* _actionService = nullptr;
+};
+} // namespace Tovan::Kz::UI
