@@ -2,6 +2,11 @@
 #include "engine/types/Math.h"
 
 namespace Engine {
+class Graphic;
+class RectTransform;
+
+Graphic* GraphicAt(Vec2 pixel);                 // the topmost one that takes touches there; none: the world
+Rect PixelArea(const RectTransform& rectangle); // where a canvas of any kind shows it, from the lower left
 // An event goes to the topmost hit graphic, or its nearest ancestor that handles that kind; nothing below hears it.
 struct Pointer {
     int finger = 0;
