@@ -16,6 +16,7 @@ struct Shelf {
     string folder = "assets/";
     std::map<string, string, std::less<>> files; // path without ending → ending
     std::map<Key, vector<std::unique_ptr<Object>>> loaded;
+    vector<std::unique_ptr<Object>> made;
     std::map<string, SceneObject*, std::less<>> templates;
 };
 Shelf shelf;
@@ -124,13 +125,20 @@ Node Assets::ReadTree(string_view path) {
     LayFileOver(base, tree);
     return base;
 }
-vector<Object*> Assets::LoadList(string_view path, const TypeRecord& type) {
+// Classes that read their files themselves: a render texture is a texture, whoever asks for which.
+static const TypeRecord& WhoLoads(const TypeRecord& type) {
+    const TypeRecord* loader = &type;
+    while (loader->base && loader->base->load) loader = loader->base;
+    return *loader;
+}
+vector<Object*> Assets::LoadList(string_view path, const TypeRecord& asked) {
+    const TypeRecord& type = WhoLoads(asked);
     Key key{path, type.load ? &type : nullptr};
     auto [known, isNew] = shelf.loaded.try_emplace(key);
     auto& assets = known->second;
     if (isNew) {
-        if (!Exists(path)) {
-            shelf.loaded.erase(known); // looked for again next time
+        if (!Exists(path) && (!type.load || Names(path).empty())) { // some are made of a folder
+            shelf.loaded.erase(known);                              // looked for again next time
             return {};
         }
         if (!type.load)
@@ -169,7 +177,11 @@ SceneObject* Assets::Template(string_view path) {
     if (objects.front()->name.empty()) objects.front()->name = path.substr(path.rfind('/') + 1);
     return shelf.templates.find(path)->second = Hang(std::move(objects.front()), World::now->models);
 }
+void Assets::Own(std::unique_ptr<Object> made) {
+    shelf.made.push_back(std::move(made));
+}
 void Assets::Clear() {
+    shelf.made.clear();
     shelf.loaded.clear();
     shelf.templates.clear();
 }

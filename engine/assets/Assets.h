@@ -20,6 +20,12 @@ struct Assets {
     static Object* Load(string_view path, const TypeRecord& type);
     static vector<Object*> LoadList(string_view path, const TypeRecord& type);
 
+    template <class T> static Ref<T> Keep(std::unique_ptr<T> made) { // assets of run time live as long as the others
+        T* asset = made.get();
+        Own(std::move(made));
+        return asset;
+    }
+
     static void UseFolder(string_view folder); // ends with a slash
     static bool Exists(string_view path);
     static vector<string> Names(string_view folder); // all paths below it, sorted
@@ -29,6 +35,9 @@ struct Assets {
     static vector<std::unique_ptr<SceneObject>> ReadObjects(string_view path);
     static SceneObject* Template(string_view path); // built once, never active; to be copied
     static void Clear();
+
+private:
+    static void Own(std::unique_ptr<Object> made);
 };
 
 template <class T> vector<Ref<T>> Assets::LoadAll(string_view folder) {

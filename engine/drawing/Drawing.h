@@ -4,10 +4,13 @@
 #include "engine/drawing/Pictures.h"
 
 namespace Engine {
+// Colours are names of the region's palette or #RRGGBB.
 struct Material : Asset {
     Ref<Texture> texture;
-    Color color;
-    int queue = 0;
+    string color, tint; // for all faces alike; multiplies what the faces have. None: the model's own colours
+    float glow = 0;
+    float spread = 0, shade = 1; // of ground: how much its tiles differ, and their brightness
+    vector<string> pebbles;
     static void Describe(TypeBuilder<Material>& type);
 };
 // Refilled often, from lists that are reused. The side toward (b - a) x (c - a) is visible.
@@ -89,6 +92,8 @@ public:
     Color clear{0, 0, 0, 0};
     Ref<RenderTexture> target;
     bool Shows(int layer) const;
+    Vec2 Size() const; // pixels of its target, or of the screen
+    void Shoot();      // one picture into its target, at once; else it draws while somebody shows the target
     Vec3 WorldToScreen(Vec3 world) const; // pixels from the lower left, and the depth
     Vec3 WorldToViewport(Vec3 world) const;
     Vec3 ViewportToWorld(Vec3 viewport) const;

@@ -18,6 +18,7 @@ struct Texture : Asset {
 
     vector<std::uint8_t> pixels; // none where the file is read anew each time it is needed
     unsigned version = 0;        // another number after every change
+    static void Describe(TypeBuilder<Texture>& type);
 };
 struct Sprite : Asset {
     Ref<Texture> texture;
@@ -25,13 +26,16 @@ struct Sprite : Asset {
     Vec2 pivot{0.5f};
     float pixelsPerUnit = 100;
     static std::unique_ptr<Sprite> Read(string_view path);
+    static void Describe(TypeBuilder<Sprite>& type);
 };
 struct Atlas : Asset { // a folder of pictures, asked by name
     Ref<Sprite> Find(string_view name) const;
     static std::unique_ptr<Atlas> Read(string_view path);
+    static void Describe(TypeBuilder<Atlas>& type);
 };
 using SpriteSet = vector<Ref<Sprite>>;
-struct RenderTexture : Texture {
+struct RenderTexture : Texture { // a camera draws into it
     static std::unique_ptr<RenderTexture> Read(string_view path);
+    static void Describe(TypeBuilder<RenderTexture>& type);
 };
 } // namespace Engine

@@ -43,7 +43,9 @@ public:
     static void Describe(TypeBuilder<SolidRenderer>& type);
 
 private:
+    friend class Stage;
     unsigned version = 0;
+    std::shared_ptr<struct DrawnSolid> drawn; // what the renderer knows of it
 };
 
 // What models/ builds for others. A model or a single shape as designers write it, in the region's colours and around

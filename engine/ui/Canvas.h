@@ -1,13 +1,9 @@
 #pragma once
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/Screen.h"
 #include "engine/ui/RectTransform.h"
 
 namespace Engine {
-struct Screen {
-    static Vec2 Size();     // pixels
-    static Rect SafeArea(); // pixels, y from below
-    static void Set(Vec2 size, float notchTop = 0, float notchBottom = 0);
-};
 // The reference canvas is 1080 x 1920; a longer or wider screen gives more units, never smaller things.
 struct Canvas : Component {
     enum Mode { Overlay, OnCamera, World } mode = OnCamera;

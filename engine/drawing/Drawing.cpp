@@ -1,0 +1,105 @@
+#include "engine/drawing/Drawing.h"
+
+#include "engine/drawing/Atmosphere.h"
+#include "engine/objects/World.h"
+
+namespace Engine {
+Atmosphere Atmosphere::now;
+
+void Material::Describe(TypeBuilder<Material>& type) {
+    type.Base<Asset>()
+        .Field("texture", &Material::texture)
+        .Field("color", &Material::color)
+        .Field("tint", &Material::tint)
+        .Field("glow", &Material::glow)
+        .Field("spread", &Material::spread)
+        .Field("shade", &Material::shade)
+        .Field("pebbles", &Material::pebbles);
+}
+REGISTER_TYPE(Material);
+
+// ---- meshes ----
+void Mesh::Set(span<const Vec3> places, span<const int> faces, span<const Vec3> directions,
+               span<const Vec2> inTexture) {
+    vertices.assign(places.begin(), places.end());
+    triangles.assign(faces.begin(), faces.end());
+    normals.assign(directions.begin(), directions.end());
+    uv.assign(inTexture.begin(), inTexture.end());
+    colors.clear();
+    ++version;
+}
+void Mesh::SetColors(span<const Color> each) {
+    colors.assign(each.begin(), each.end());
+    ++version;
+}
+void Mesh::Clear() {
+    Set({}, {}, {});
+}
+void Mesh::Combine(span<const std::pair<const Mesh*, Mat4>> pieces) {
+    Clear();
+    for (auto& [piece, place] : pieces) {
+        int first = int(vertices.size());
+        for (Vec3 v : piece->vertices) vertices.emplace_back(place * Vec4(v, 1));
+        for (Vec3 n : piece->normals) normals.push_back(Normalized(Vec3(place * Vec4(n, 0))));
+        for (int index : piece->triangles) triangles.push_back(first + index);
+        uv.insert(uv.end(), piece->uv.begin(), piece->uv.end());
+        colors.insert(colors.end(), piece->colors.begin(), piece->colors.end());
+        normals.resize(vertices.size());
+        uv.resize(vertices.size());
+        colors.resize(vertices.size());
+    }
+}
+
+// ---- renderers ----
+void Properties::Set(string_view name, Value value) {
+    values.insert_or_assign(string(name), std::move(value));
+}
+void Properties::Clear() {
+    values.clear();
+}
+Value Properties::Get(string_view name) const {
+    auto found = values.find(name);
+    return found == values.end() ? Value() : found->second;
+}
+
+void Renderer::Use(const Properties* shared) {
+    properties = shared;
+}
+void Renderer::Describe(TypeBuilder<Renderer>& type) {
+    type.Base<Component>()
+        .Field("material", &Renderer::material)
+        .Field("materials", &Renderer::materials)
+        .Field("castsShadow", &Renderer::castsShadow)
+        .Field("takesShadow", &Renderer::takesShadow);
+}
+REGISTER_TYPE(Renderer);
+void MeshRenderer::Describe(TypeBuilder<MeshRenderer>& type) {
+    type.Base<Renderer>().Field("mesh", &MeshRenderer::mesh);
+}
+REGISTER_TYPE(MeshRenderer);
+void SpriteRenderer::Describe(TypeBuilder<SpriteRenderer>& type) {
+    type.Base<Renderer>().Field("sprite", &SpriteRenderer::sprite).Main().Field("color", &SpriteRenderer::color);
+}
+REGISTER_TYPE(SpriteRenderer);
+
+void LineRenderer::SetPoints(span<const Vec3> way) {
+    points.assign(way.begin(), way.end());
+}
+void LineRenderer::Describe(TypeBuilder<LineRenderer>& type) {
+    type.Base<Renderer>()
+        .Field("texture", &LineRenderer::texture)
+        .Field("width", &LineRenderer::width)
+        .Field("color", &LineRenderer::color);
+}
+REGISTER_TYPE(LineRenderer);
+
+void Outline::Recalculate() {} // rims of light and dark do the separating: there is nothing to follow an outfit
+void Outline::Describe(TypeBuilder<Outline>& type) {
+    type.Base<Component>().Method("Recalculate", &Outline::Recalculate);
+}
+REGISTER_TYPE(Outline);
+void Light::Describe(TypeBuilder<Light>& type) {
+    type.Base<Component>().Field("color", &Light::color).Field("shadowStrength", &Light::shadowStrength);
+}
+REGISTER_TYPE(Light);
+} // namespace Engine

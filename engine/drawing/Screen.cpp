@@ -1,0 +1,18 @@
+#include "engine/drawing/Screen.h"
+
+namespace Engine {
+static Vec2 screenSize{1080, 1920};
+static float screenNotches[2]{}; // at the top and at the bottom
+
+Vec2 Screen::Size() {
+    return screenSize;
+}
+Rect Screen::SafeArea() {
+    return {0, screenNotches[1], screenSize.x, screenSize.y - screenNotches[0] - screenNotches[1]};
+}
+void Screen::Set(Vec2 size, float notchTop, float notchBottom) {
+    screenSize = size;
+    screenNotches[0] = notchTop;
+    screenNotches[1] = notchBottom;
+}
+} // namespace Engine

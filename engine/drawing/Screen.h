@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/types/Math.h"
+
+namespace Engine {
+// What the game draws on. Without a window it has the size of the reference canvas.
+struct Screen {
+    static Vec2 Size();     // pixels
+    static Rect SafeArea(); // pixels, y from below
+    static void Set(Vec2 size, float notchTop = 0, float notchBottom = 0);
+};
+} // namespace Engine
