@@ -5,20 +5,25 @@ namespace Engine {
 struct Finger {
     int id = 0;
     bool startedOverUi = false, isOverUi = false;
-    Vec2 position{0}, delta{0}; // pixels from the lower left; since the last frame
+    bool cancelled = false;     // up because the window lost its focus: no click
+    Vec2 position{0}, delta{0}; // pixels from the lower left; since the last frame, in units of the reference screen
 };
-// What the window or a test puts in. Finger events come before OnStart and updates.
+// What the window or a test puts in. Finger events come before OnStart and updates, each finger's down and up in frames
+// of their own. Each down gets exactly one up.
 struct Input {
-    static Event<const Finger&> onDown, onMove, onUp, onTap; // onMove every frame while down
+    static inline Event<const Finger&> onDown, onMove, onUp, onTap; // onMove every frame while down; onTap after onUp
     static bool Key(int code), KeyDown(int code), KeyUp(int code);
-    static bool MouseDown(), TouchBegan();
-    static int FingerCount();
+    static bool MouseDown(), TouchBegan(); // the first frame of the mouse button, of a touch
+    static int FingerCount();              // touches on the screen; the mouse is none
     static Vec2 PointerPosition();
     static void SetMultiTouch(bool on);
 
     static void PutTouch(int finger, bool down, Vec2 pixel); // also for every move
     static void PutKey(int code, bool down);
     static void ReleaseAll(); // the window lost its focus, or the app goes to the background
+
+    static inline bool (*overUi)(Vec2 pixel) = nullptr; // engine/ui answers
 };
+constexpr int mouseFinger = -1;
 constexpr int keyBack = 27; // Escape
 } // namespace Engine
