@@ -2,8 +2,9 @@
 
 #include <map>
 
+#include "engine/drawing/Screen.h"
 #include "engine/objects/World.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 
 namespace Engine {
 namespace {
@@ -97,14 +98,14 @@ private:
         touch.finger.cancelled = false;
         touch.finger.position = pixel;
         touch.finger.delta = Vec2(0);
-        touch.finger.startedOverUi = touch.finger.isOverUi = IsOverUi(pixel);
+        touch.finger.startedOverUi = touch.finger.isOverUi = GraphicAt(pixel);
         Tell(Input::onDown, touch);
     }
     void Move(Touch& touch, Vec2 pixel) {
         Vec2 way = pixel - touch.finger.position;
         touch.finger.delta = way == Vec2(0) ? way : way * UnitsPerPixel();
         touch.finger.position = pixel;
-        touch.finger.isOverUi = IsOverUi(pixel);
+        touch.finger.isOverUi = GraphicAt(pixel);
         touch.way += glm::length(touch.finger.delta);
     }
     void End(Touch& touch) {
@@ -112,7 +113,6 @@ private:
         Tell(Input::onUp, touch);
         if (World::now->unscaledTime - touch.since <= longestTap && touch.way <= farthestTap) Tell(Input::onTap, touch);
     }
-    static bool IsOverUi(Vec2 pixel) { return Input::overUi && Input::overUi(pixel); }
     static void Tell(const Event<const Finger&>& event, const Touch& touch) {
         Finger finger = touch.finger; // listeners may release all
         event(finger);

@@ -21,8 +21,6 @@ struct Input {
     static void PutTouch(int finger, bool down, Vec2 pixel); // also for every move
     static void PutKey(int code, bool down);
     static void ReleaseAll(); // the window lost its focus, or the app goes to the background
-
-    static inline bool (*overUi)(Vec2 pixel) = nullptr; // engine/ui answers
 };
 constexpr int mouseFinger = -1;
 constexpr int keyBack = 27; // Escape

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/ui/Canvas.h"
+#include "engine/drawing/Screen.h"
 #include "tests/support/TestWorld.h"
 
 using namespace Engine;
@@ -95,4 +95,5 @@ TEST(Input, DeltaFitsTheReferenceScreen) {
     Input::PutTouch(0, true, {10, 0});
     test.Frames(3);
     EXPECT_EQ(mover.way, Vec2(20, 0));
+    Screen::Set({1080, 1920});
 }
