@@ -223,12 +223,21 @@ Component* TreeReader::AddComponent(SceneObject& object, string_view className, 
         Component* outer = std::exchange(filling, part);
         FillMembers(*type, nullptr, part, fields);
         filling = outer;
+        part->OnRead();
     } else if (!IsForLater(className))
         Complain("no such component");
     else if (!object.Get<Unfinished>())
         object.Adopt(std::make_unique<Unfinished>(), RecordOf<Unfinished>());
     trail.pop_back();
     return part;
+}
+void TreeReader::FillField(Component& part, string_view name, const Node& value) {
+    const Member& field = *part.Type().Find(name, Member::Field);
+    trail.insert(trail.end(), {part.Type().shortName, field.name});
+    Component* outer = std::exchange(filling, &part);
+    if (!Fill(*field.type, field.Place(&part), value)) Complain(value.ToText() + " is no " + field.type->fullName);
+    filling = outer;
+    trail.resize(trail.size() - 2);
 }
 vector<std::unique_ptr<SceneObject>> TreeReader::ReadObjects(const Node& root) {
     vector<std::unique_ptr<SceneObject>> objects;

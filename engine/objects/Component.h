@@ -30,7 +30,7 @@ public:
     virtual void OnQuit() {}
     // A bone or moving piece of this name, as an object that others can hang on or refer to; none if it has none.
     virtual SceneObject* Piece(string_view) { return nullptr; }
-    // After designer data has filled its fields, before any callback.
+    // After designer data has filled its fields, before any callback; references to objects are still open.
     virtual void OnRead() {}
 
     static void Describe(TypeBuilder<Component>& type);
