@@ -9,6 +9,9 @@ struct NavSurface : Component {
     void OnDisable() override;
     static void Describe(TypeBuilder<NavSurface>& type);
 };
+// The corners of the way on foot, the goal last; empty where no floor leads there.
+vector<Vec3> FindPath(Vec3 from, Vec3 to);
+
 struct NavLink : Component { // a way between two points in its own frame
     Vec3 start{0}, end{0};
     static void Describe(TypeBuilder<NavLink>& type);
