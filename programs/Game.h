@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/Engine.h"
+#include "platform/Services.h"
+
+// One run of the game: the world, from its first scene on, and the phone it runs on. Whoever holds it gives the time
+// and calls each frame.
+class Game {
+public:
+    Game(Engine::IClock& clock, Platform::Options options);
+    void Frame(float seconds) { world.Frame(seconds); }
+    void Pause(bool paused); // to the background, and back
+    void Quit() { world.Quit(); }
+    bool IsQuitting() const { return world.IsQuitting(); }
+
+private:
+    Platform::Services services;
+    Engine::World world;
+};

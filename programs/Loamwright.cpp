@@ -1,0 +1,103 @@
+// The game in its window.
+#include <SDL2/SDL.h>
+
+#include <iostream>
+
+#include "engine/drawing/Window.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "programs/Game.h"
+
+using namespace Engine;
+
+namespace {
+class Loop {
+public:
+    Loop() : game(clock, {}), window(Window::Wish{}) {}
+    void Run();
+
+private:
+    void Take(const SDL_Event& event);
+    void TakeWindow(const SDL_WindowEvent& event);
+    void SetHidden(bool nowHidden);
+    void WaitForFrame();
+
+    SystemClock clock;
+    Game game;
+    Window window;
+    double lastFrame = clock.Real();
+    bool hidden = false;
+};
+void Loop::Run() {
+    while (!game.IsQuitting()) {
+        SDL_Event event;
+        if (hidden && SDL_WaitEvent(&event)) Take(event);
+        while (SDL_PollEvent(&event)) Take(event);
+        if (hidden) continue;
+        WaitForFrame();
+    }
+}
+// 60 frames a second. One that took longer counts in full, but for the first after a pause.
+void Loop::WaitForFrame() {
+    constexpr double frame = 1 / 60.0;
+    double now = clock.Real();
+    if (now - lastFrame < frame) {
+        SDL_Delay(Uint32((frame - (now - lastFrame)) * 1000));
+        now = clock.Real();
+    }
+    game.Frame(float(std::max(now - lastFrame, frame)));
+    window.Show();
+    lastFrame = now;
+}
+void Loop::SetHidden(bool nowHidden) {
+    if (hidden == nowHidden) return;
+    hidden = nowHidden;
+    game.Pause(hidden);
+    lastFrame = clock.Real();
+}
+void Loop::TakeWindow(const SDL_WindowEvent& event) {
+    switch (event.event) {
+    case SDL_WINDOWEVENT_HIDDEN:
+    case SDL_WINDOWEVENT_MINIMIZED: return SetHidden(true);
+    case SDL_WINDOWEVENT_SHOWN:
+    case SDL_WINDOWEVENT_RESTORED: return SetHidden(false);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return Input::ReleaseAll();
+    default: return;
+    }
+}
+void Loop::Take(const SDL_Event& event) {
+    Vec2 size = Screen::Size();
+    auto fromBelow = [&](float x, float y) { return Vec2(x, size.y - y); };
+    switch (event.type) {
+    case SDL_QUIT: return game.Quit();
+    case SDL_WINDOWEVENT: return TakeWindow(event.window);
+    case SDL_APP_WILLENTERBACKGROUND: return SetHidden(true);
+    case SDL_APP_DIDENTERFOREGROUND: return SetHidden(false);
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: return Input::PutKey(event.key.keysym.sym, event.type == SDL_KEYDOWN);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) return;
+        return Input::PutTouch(mouseFinger, event.type == SDL_MOUSEBUTTONDOWN,
+                               fromBelow(float(event.button.x), float(event.button.y)));
+    case SDL_MOUSEMOTION:
+        if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) return;
+        return Input::PutTouch(mouseFinger, true, fromBelow(float(event.motion.x), float(event.motion.y)));
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+        return Input::PutTouch(int(event.tfinger.fingerId), event.type != SDL_FINGERUP,
+                               fromBelow(event.tfinger.x * size.x, event.tfinger.y * size.y));
+    default: return;
+    }
+}
+} // namespace
+
+int main(int, char**) {
+    try {
+        Loop().Run();
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << std::endl;
+        return 1;
+    }
+}

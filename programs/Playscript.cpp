@@ -1,0 +1,324 @@
+// A scripted player: starts the real game without a window and follows a text file, one order a line. README.md tells
+// the orders. Each start of the game is a new process: `quit` and `kill` go on in one with the same clock and data.
+#include <charconv>
+#include <filesystem>
+#include <fstream>
+#include <iomanip>
+#include <iostream>
+#include <map>
+#include <sstream>
+#include <unistd.h>
+
+#include "engine/drawing/Window.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "programs/Game.h"
+#include "programs/Seen.h"
+
+using namespace Engine;
+
+namespace {
+struct Order {
+    string name;
+    vector<string> words;
+    double Number(std::size_t index) const;
+    const string& Word(std::size_t index) const;
+};
+const string& Order::Word(std::size_t index) const {
+    if (index >= words.size()) throw std::runtime_error(name + ": something is missing behind it");
+    return words[index];
+}
+double Order::Number(std::size_t index) const {
+    const string& word = Word(index);
+    double number = 0;
+    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+    if (error != std::errc() || end != word.data() + word.size()) throw std::runtime_error(word + " is no number");
+    return number;
+}
+Order ReadOrder(const string& line) { // words, and texts in quotes
+    Order order;
+    std::istringstream stream(line);
+    stream >> order.name;
+    for (string word; stream >> std::ws && !stream.eof();) {
+        if (stream.peek() == '"')
+            stream >> std::quoted(word);
+        else
+            stream >> word;
+        order.words.push_back(word);
+    }
+    return order;
+}
+
+// What goes on in the next process.
+struct Progress {
+    std::size_t line = 0;
+    long frames = 0;
+    double away = 0;
+    std::uint64_t seed = 1;
+    Vec2 size{540, 960};
+    float notchTop = 0, notchBottom = 0;
+    string folder;
+
+    string ToText() const {
+        std::ostringstream text;
+        text << line << ' ' << frames << ' ' << away << ' ' << seed << ' ' << size.x << ' ' << size.y << ' ' << notchTop
+             << ' ' << notchBottom << ' ' << std::quoted(folder);
+        return text.str();
+    }
+    static Progress FromText(const string& text) {
+        Progress progress;
+        std::istringstream stream(text);
+        stream >> progress.line >> progress.frames >> progress.away >> progress.seed >> progress.size.x >>
+            progress.size.y >> progress.notchTop >> progress.notchBottom >> std::quoted(progress.folder);
+        return progress;
+    }
+};
+
+class Player {
+public:
+    Player(string file, Progress progress);
+    ~Player();
+    int Play();
+
+private:
+    using Call = void (Player::*)(const Order&);
+    static const std::map<string, Call, std::less<>> orders;
+
+    void Seed(const Order& order) { Random::Seed(progress.seed = std::uint64_t(order.Number(0))); }
+    void Size(const Order& order);
+    void Notch(const Order& order);
+    void Run(const Order& order) { Frames(long(order.Number(0) * 60 + 0.5)); }
+    void Touch(const Order& order);
+    void Move(const Order& order);
+    void Release(const Order&);
+    void Tap(const Order& order);
+    void Walk(const Order& order);
+    void Back(const Order&);
+    void Away(const Order& order);
+    void Quit(const Order&);
+    void Kill(const Order&);
+    void Picture(const Order& order) { TakePicture(order.Word(0)); }
+    void Texts(const Order&);
+    void Objects(const Order& order);
+    void Expect(const Order& order);
+
+    void Start();
+    void Frames(long count);
+    void Put(bool down, Vec2 pixel);
+    void TapAt(Vec2 pixel);
+    void GoOnInNewProcess();
+    void TakePicture(const string& file);
+    float PixelsPerUnit() const { return std::min(progress.size.x / 1080, progress.size.y / 1920); }
+    Vec2 Pixel(const Order& order, std::size_t from) const {
+        return Vec2(float(order.Number(from)), float(order.Number(from + 1))) * PixelsPerUnit();
+    }
+
+    string file;
+    vector<string> lines;
+    Progress progress;
+    SteppedClock clock;
+    std::unique_ptr<Game> game;
+    Vec2 finger{0};
+    bool isDown = false;
+};
+
+const std::map<string, Player::Call, std::less<>> Player::orders{
+    {"seed", &Player::Seed},       {"size", &Player::Size},     {"notch", &Player::Notch},
+    {"run", &Player::Run},         {"touch", &Player::Touch},   {"move", &Player::Move},
+    {"release", &Player::Release}, {"tap", &Player::Tap},       {"walk", &Player::Walk},
+    {"back", &Player::Back},       {"away", &Player::Away},     {"quit", &Player::Quit},
+    {"kill", &Player::Kill},       {"texts", &Player::Texts},   {"picture", &Player::Picture},
+    {"objects", &Player::Objects}, {"expect", &Player::Expect},
+};
+
+Player::Player(string file, Progress progress) : file(std::move(file)), progress(std::move(progress)) {
+    std::ifstream stream(this->file);
+    if (!stream) throw std::runtime_error("can't read " + this->file);
+    for (string line; std::getline(stream, line);) lines.push_back(line);
+    clock.frames = this->progress.frames;
+    clock.away = this->progress.away;
+    if (!this->progress.folder.empty()) return;
+    string name = "loamwright-play-" + std::to_string(getpid());
+    this->progress.folder = std::filesystem::temp_directory_path() / name;
+}
+Player::~Player() { // not reached where the next process goes on
+    game.reset();
+    std::error_code none;
+    std::filesystem::remove_all(progress.folder, none);
+}
+int Player::Play() {
+    for (; progress.line < lines.size(); ++progress.line) {
+        Order order = ReadOrder(lines[progress.line]);
+        if (order.name.empty() || order.name[0] == '#') continue;
+        try {
+            auto call = orders.find(order.name);
+            if (call == orders.end()) throw std::runtime_error(order.name + ": no such order");
+            (this->*call->second)(order);
+        } catch (const std::exception& error) {
+            std::cerr << file << ":" << progress.line + 1 << ": " << error.what() << std::endl;
+            if (game) TakePicture("/tmp/" + std::filesystem::path(file).stem().string() + "-failed.png");
+            return 1;
+        }
+    }
+    return 0;
+}
+void Player::Start() {
+    if (game) return;
+    Screen::Set(progress.size, progress.notchTop, progress.notchBottom);
+    game = std::make_unique<Game>(clock, Platform::Options{.data = progress.folder, .scripted = true});
+    Random::Seed(progress.seed);
+}
+void Player::Frames(long count) {
+    Start();
+    for (long i = 0; i < count; ++i) {
+        if (isDown) Input::PutTouch(0, true, finger);
+        ++clock.frames;
+        game->Frame(1 / 60.f);
+    }
+}
+
+// ---- the screen ----
+void Player::Size(const Order& order) {
+    progress.size = {float(order.Number(0)), float(order.Number(1))};
+    Screen::Set(progress.size, progress.notchTop, progress.notchBottom);
+}
+void Player::Notch(const Order& order) {
+    progress.notchTop = float(order.Number(0));
+    progress.notchBottom = float(order.Number(1));
+    Screen::Set(progress.size, progress.notchTop, progress.notchBottom);
+}
+// Drawing is started for this one frame only, so that everything else runs as fast as the machine can.
+void Player::TakePicture(const string& picture) {
+    Start();
+    Window window({.width = int(progress.size.x), .height = int(progress.size.y), .offscreen = true});
+    game->Frame(0);
+    window.Capture(picture);
+}
+
+// ---- the finger ----
+void Player::Put(bool down, Vec2 pixel) {
+    Start();
+    isDown = down;
+    finger = pixel;
+    Input::PutTouch(0, down, pixel);
+}
+void Player::Touch(const Order& order) {
+    Put(true, Pixel(order, 0));
+    Frames(1);
+}
+void Player::Move(const Order& order) {
+    if (!isDown) throw std::runtime_error("no finger is on the screen");
+    Vec2 from = finger, to = Pixel(order, 0);
+    long steps = std::max(1L, long((order.words.size() > 2 ? order.Number(2) : 0) * 60));
+    for (long i = 1; i <= steps; ++i) {
+        finger = glm::mix(from, to, float(i) / float(steps));
+        Frames(1);
+    }
+}
+void Player::Release(const Order&) {
+    Put(false, finger);
+    Frames(1);
+}
+void Player::TapAt(Vec2 pixel) {
+    Put(true, pixel);
+    Frames(3);
+    Put(false, pixel);
+    Frames(2);
+}
+void Player::Tap(const Order& order) {
+    Start();
+    if (order.words.size() == 2) return TapAt(Pixel(order, 0));
+    TapAt(TouchablePixel(order.Word(0)));
+}
+void Player::Walk(const Order& order) {
+    Start();
+    long most = long(order.Number(1) * 60);
+    Vec2 base = progress.size * Vec2(0.5f, 0.25f);
+    float reach = 200 * PixelsPerUnit();
+    Put(true, base);
+    for (long i = 0; i < most; ++i) {
+        Vec3 way = WayTo(order.Word(0));
+        if (way == Vec3(0)) return Release(order);
+        finger = base + Vec2(way.x, way.z) * reach;
+        Frames(1);
+    }
+    Release(order);
+    throw std::runtime_error("didn't reach " + order.Word(0) + " in time");
+}
+void Player::Back(const Order&) {
+    Start();
+    Input::PutKey(keyBack, true);
+    Frames(1);
+    Input::PutKey(keyBack, false);
+    Frames(1);
+}
+
+// ---- coming and going ----
+void Player::Away(const Order& order) {
+    Start();
+    game->Pause(true);
+    clock.away += order.Number(0);
+    game->Pause(false);
+    Frames(1);
+}
+void Player::GoOnInNewProcess() {
+    ++progress.line;
+    progress.frames = clock.frames;
+    progress.away = clock.away;
+    setenv("PLAYSCRIPT_PROGRESS", progress.ToText().c_str(), 1);
+    std::cout.flush();
+    execl("/proc/self/exe", "playscript", file.c_str(), nullptr);
+    throw std::runtime_error("can't start again");
+}
+void Player::Quit(const Order&) {
+    Start();
+    game->Quit();
+    game.reset();
+    GoOnInNewProcess();
+}
+void Player::Kill(const Order&) {
+    GoOnInNewProcess();
+} // nothing is told, nothing is written
+
+// ---- what is seen ----
+void Player::Texts(const Order&) {
+    Start();
+    for (const SeenText& seen : VisibleTexts()) {
+        Vec2 place = seen.area.Center() / PixelsPerUnit();
+        std::printf("%5.0f %5.0f  %s\n", place.x, place.y, seen.text.c_str());
+    }
+}
+void Player::Objects(const Order& order) {
+    Start();
+    for (SceneObject* object : ObjectsNamed(order.Word(0))) {
+        Vec3 place = object->transform->Position();
+        const char* activity = object->ActiveInHierarchy() ? "active"
+                               : object->ActiveSelf()      ? "hidden above"
+                                                           : "hidden";
+        std::printf("%8.2f %8.2f %8.2f  %s  %s\n", place.x, place.y, place.z, activity, PathOf(*object).c_str());
+    }
+}
+void Player::Expect(const Order& order) {
+    Start();
+    bool wanted = order.Word(0) != "not";
+    const string& text = order.Word(wanted ? 0 : 1);
+    bool seen = false;
+    for (const SeenText& visible : VisibleTexts()) seen |= visible.text.find(text) != string::npos;
+    if (seen != wanted) throw std::runtime_error((wanted ? "nowhere to be seen: " : "still to be seen: ") + text);
+}
+} // namespace
+
+int main(int count, char** words) {
+    if (count != 2) {
+        std::cerr << "usage: playscript FILE" << std::endl;
+        return 2;
+    }
+    try {
+        const char* earlier = getenv("PLAYSCRIPT_PROGRESS");
+        Progress progress = earlier ? Progress::FromText(earlier) : Progress();
+        return Player(words[1], progress).Play();
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << std::endl;
+        return 1;
+    }
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/Engine.h"
+
+// What a player sees and can touch: the eyes of the scripted one.
+struct SeenText {
+    std::string text;  // without tags
+    Engine::Rect area; // pixels from the lower left
+};
+std::vector<SeenText> VisibleTexts();
+std::vector<Engine::SceneObject*> ObjectsNamed(std::string_view name);
+std::string PathOf(const Engine::SceneObject& object);
+// Where to put the finger for a text or an object; an exception when nobody could touch it there.
+Engine::Vec2 TouchablePixel(const std::string& textOrName);
+// The direction in which the player's figure has to go, round all obstacles; zero once it is there.
+Engine::Vec3 WayTo(const std::string& name);
