@@ -19,7 +19,9 @@ void TweenState::Guard(const function<void()>& call) const {
     try {
         call();
     } catch (const std::exception& error) {
-        Log(LogLevel::Error, (owner ? owner->name + ": " : string()) + "tween: " + error.what(), owner.Get());
+        auto* part = dynamic_cast<const Component*>(owner.Get());
+        const Object* who = part ? part->object : owner.Get();
+        Log(LogLevel::Error, (who ? who->name : "?") + ": tween: " + error.what(), who);
     }
 }
 void TweenState::Advance(float delta) {

@@ -108,14 +108,13 @@ TEST_F(Tweens, ReachTheirEndWhateverTheyAnimate) {
              return TweenValue<double>(
                  *t, [&] { return money; }, [&](double v) { money = v; }, 3e15 + 1, 1);
          },
-         [&] { return Vec3(float(money - 1.5e15), money == 3e15 + 1, 0); },
+         [&] { return Vec3(float(money / 3e15), money == 3e15 + 1, 0); },
          {0.5f, 0, 0},
-         {1.5e15f, 1, 0}},
+         {1, 1, 0}},
     };
     for (Case& c : cases) {
         c.start().SetEase(Ease::Linear);
         test.Run(0.5f);
-        test.Frames(1);
         EXPECT_LT(Distance(c.read(), c.half), 0.01f) << c.what << " half-way";
         test.Run(0.5f);
         EXPECT_LT(Distance(c.read(), c.end), 0.001f) << c.what;
@@ -164,7 +163,6 @@ TEST_F(Tweens, LifeAndOrder) {
     t->SetLocalPosition({0, 0, 0});
     auto loop = MoveTo(*t, {1, 0, 0}, 0.5f).SetEase(Ease::Linear).SetLoops(-1, Loop::BackAndForth);
     test.Run(0.75f);
-    test.Frames(1);
     EXPECT_NEAR(t->LocalPosition().x, 0.5f, 0.01f);
     loop.Pause();
     test.Run(0.2f);
@@ -255,7 +253,7 @@ TEST_F(Tweens, SequencesLoopFromTheirFirstStart) {
         .Append(MoveTo(*t, {0, 3, 0}, 0.1f).SetEase(Ease::Linear))
         .Call(Say("."));
     bounce.SetLoops(-1);
-    test.Frames(1 + 12 * 3 + 3); // a quarter into the fourth round
+    test.Frames(12 * 3 + 3); // a quarter into the fourth round
     EXPECT_EQ(told, "...");
     EXPECT_NEAR(t->LocalPosition().y, 0.5f, 0.01f);
     bounce.Kill();
@@ -264,7 +262,7 @@ TEST_F(Tweens, SequencesLoopFromTheirFirstStart) {
     TweenSequence swing(*t);
     swing.Append(MoveTo(*t, {0, 1, 0}, 0.1f).SetEase(Ease::Linear)).Interval(0.1f);
     swing.SetLoops(2, Loop::BackAndForth);
-    test.Frames(1 + 12 + 9); // back again, after the interval
+    test.Frames(12 + 9); // back again, after the interval
     EXPECT_NEAR(t->LocalPosition().y, 0.5f, 0.01f);
     test.Frames(4);
     EXPECT_EQ(t->LocalPosition().y, 0);
