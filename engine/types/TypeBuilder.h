@@ -85,6 +85,7 @@ template <class T> void ExplainReference(TypeRecord& record) {
 template <class T> void ExplainEnum(TypeRecord& record) {
     record.shape = TypeRecord::Enum;
     record.number = [](void* place, std::int64_t value) { *static_cast<T*>(place) = T(value); };
+    record.toNumber = [](const void* place) { return std::int64_t(*static_cast<const T*>(place)); };
     if constexpr (HasNames<T>)
         for (auto [name, value] : Names(T{})) record.enumNames.emplace_back(name, std::int64_t(value));
 }

@@ -1,0 +1,87 @@
+#include "app/storage/DataStorage.h"
+
+#include "platform/Files.h"
+#include "platform/Services.h"
+
+using Engine::Log, Engine::LogLevel;
+using Platform::Services;
+
+namespace Tovan {
+StorageFile::StorageFile(Platform::Path path, std::shared_ptr<ISerializer> serializer)
+    : path(std::move(path)), serializer(std::move(serializer)) {}
+StorageFile::~StorageFile() {
+    Finish();
+}
+Platform::Path StorageFile::BackupPath(const Platform::Path& path) {
+    return path.string() + "-bak";
+}
+
+std::optional<StorageFile::Content> StorageFile::Load(string_view typeName) {
+    auto& files = *Services::now->files;
+    Platform::Path backup = BackupPath(path);
+    auto recover = [&] {
+        Log(LogLevel::Error, "[DataStorage] Recover " + path.string() + " from " + backup.string());
+        files.Rename(backup, path);
+    };
+    if (files.Exists(backup) && !files.Exists(path)) recover();
+    if (!files.Exists(path)) return {};
+    auto content = Read(path, typeName);
+    if (content && !content->isDamaged) return content;
+    // The next save would delete the backup first: it has to take the damaged file's place now.
+    if (auto old = files.Exists(backup) ? Read(backup, typeName) : std::nullopt; old && !old->isDamaged) {
+        recover();
+        return old;
+    }
+    return content;
+}
+std::optional<StorageFile::Content> StorageFile::Read(const Platform::Path& file, string_view typeName) {
+    auto complain = [&](const std::exception& error) {
+        Log(LogLevel::Error,
+            "[DataStorage] Exception deserialize " + file.string() + " as " + string(typeName) + ": " + error.what());
+    };
+    try {
+        return Content{serializer->Deserialize(Platform::AsText(Services::now->files->Read(file)))};
+    } catch (const DamagedFile& damage) {
+        complain(damage);
+        return Content{SavedValue::FromBytes(damage.content), true};
+    } catch (const std::exception& error) {
+        complain(error);
+        return {};
+    }
+}
+
+void StorageFile::Save(const SavedValue& data) {
+    Finish();
+    Write(serializer->Serialize(data));
+}
+bool StorageFile::SaveInBackground(const SavedValue& data) {
+    if (Services::now->options.scripted) return Save(data), true;
+    if (running.valid() && !Platform::IsReady(running)) return false;
+    running = std::async(std::launch::async, [this, content = serializer->Serialize(data)] {
+        try {
+            Write(content);
+        } catch (const std::exception&) { // logged; the next save tries again
+        }
+    });
+    return true;
+}
+void StorageFile::Finish() {
+    if (running.valid()) running.get();
+}
+void StorageFile::Write(const string& content) {
+    auto& files = *Services::now->files;
+    try {
+        Platform::Path backup = BackupPath(path), temporary = path.string() + "-tmp";
+        if (files.Exists(path)) {
+            files.Remove(backup);
+            files.Rename(path, backup);
+        }
+        files.Write(temporary, Platform::AsBytes(content));
+        files.Rename(temporary, path);
+        files.Remove(backup);
+    } catch (const std::exception& error) {
+        Log(LogLevel::Error, "[DataStorage] Saving " + path.string() + " error " + error.what());
+        throw;
+    }
+}
+} // namespace Tovan
