@@ -117,6 +117,6 @@ public:
     PersistentData* GetData(string_view key) override { return data.FindNode(key); }
     void Clear() override {}
     void Save() override { DataStorage::Save(); }
-    string Json() const { return ToIndentedJson(SavedValue(data)); }
+    string Json() const { return JsonSerializer().Serialize(SavedValue(data)); }
 };
 } // namespace Tovan
