@@ -3,3 +3,4 @@
 #include "engine/assets/Assets.h"
 #include "engine/objects/Event.h"
 #include "engine/objects/World.h"
+#include "engine/types/OrderedMap.h"
