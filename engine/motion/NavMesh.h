@@ -1,0 +1,35 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "engine/motion/GroundPlan.h"
+
+class dtNavMesh;
+class dtNavMeshQuery;
+
+namespace Engine {
+constexpr float walkerRadius = 0.3f, walkerHeight = 1.8f;
+
+// Where the middle of a person can be: the floors, less what stands on them and half a person's width.
+class NavMesh {
+public:
+    explicit NavMesh(GroundPlan plan);
+    ~NavMesh();
+    const GroundPlan& Plan() const { return plan; }
+    bool HasFloorAt(Vec3 place) const;
+    std::optional<Vec3> Nearest(Vec3 place, float reach) const;
+    Vec3 Slide(Vec3 from, Vec3 offset) const; // along the edges, from a place on the mesh
+    struct Way {
+        vector<Vec3> corners; // without the start
+        bool reaches = false; // else it ends where one comes nearest
+    };
+    Way Find(Vec3 from, Vec3 to) const;
+
+private:
+    void Build();
+    Vec3 Level(Vec3 place) const; // exactly on the floor: the mesh is a little coarse
+    GroundPlan plan;
+    dtNavMesh* mesh = nullptr;
+    dtNavMeshQuery* query = nullptr;
+};
+} // namespace Engine
