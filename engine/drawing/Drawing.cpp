@@ -85,6 +85,11 @@ REGISTER_TYPE(SpriteRenderer);
 void LineRenderer::SetPoints(span<const Vec3> way) {
     points.assign(way.begin(), way.end());
 }
+Vec4 LineRenderer::Scroll() const {
+    Value given = properties ? properties->Get("_MainTex_ST") : Value();
+    auto* scroll = given.If<Vec4>();
+    return scroll && std::isfinite(scroll->z) ? *scroll : Vec4(1, 1, 0, 0);
+}
 void LineRenderer::Describe(TypeBuilder<LineRenderer>& type) {
     type.Base<Renderer>()
         .Field("texture", &LineRenderer::texture)

@@ -68,6 +68,7 @@ struct LineRenderer : Renderer {
     Color color;
     void SetPoints(span<const Vec3> points); // in the world; none hides
     span<const Vec3> Points() const { return points; }
+    Vec4 Scroll() const; // of the texture along the line: scale x, y, offset x, y, as "_MainTex_ST" says
     static void Describe(TypeBuilder<LineRenderer>& type);
 
 private:

@@ -37,6 +37,7 @@ public:
     void Add(const UiPiece& piece) { pieces.push_back(piece); }
     void Add(const Particles& burst,
              const UiPiece& place); // `place` says where and how, its mesh and texture are left out
-    vector<UiPiece> pieces;         // emptied when they are drawn
+    void Clear();                   // after drawing
+    vector<UiPiece> pieces;
 };
 } // namespace Engine

@@ -1,9 +1,12 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
 namespace Engine {
+class Camera;
+
 // The game's window, and all that draws into it. Without one the game runs headless: nothing is drawn, and nothing is
 // computed that only a picture needs. One at a time, made after the World and gone before it.
 //     while (running) { events(); world.Frame(seconds); window.Show(); }
@@ -12,13 +15,16 @@ public:
     struct Wish {
         std::string title = "Loamwright";
         int width = 540, height = 960;
-        bool offscreen = false; // pictures without a display
+        bool offscreen = false;     // pictures without a display
+        std::optional<bool> isFine; // smooth edges and soft shadows; not said: where the card can do it
     };
     explicit Window(const Wish& wish); // an exception says what is missing, in words for the player
     ~Window();
     Window(const Window&) = delete;
     void Show();                            // the frame that was just drawn; also notices another size
     void Capture(std::string_view pngFile); // the frame that was just drawn; before Show
+    void Draw();                            // the frame's own drawing step
+    void Portrait(const Camera& camera);    // into its target
     static inline Window* now = nullptr;
 
 private:

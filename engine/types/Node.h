@@ -31,5 +31,9 @@ bool ReadData(const Node& node, Vec3& value); // two numbers are a place on the 
 bool ReadData(const Node& node, Vec4& value);
 bool ReadData(const Node& node, Color& value); // a name of Styles.json, #RRGGBB or #RRGGBBAA
 bool ReadData(const Node& node, Rect& value);
+inline bool ReadData(const Node& node, Node& value) { // kept as it stands
+    value = node;
+    return true;
+}
 void NameColors(std::function<const Color*(std::string_view)> find); // where the names of colours come from
 } // namespace Engine

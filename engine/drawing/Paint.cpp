@@ -1,0 +1,60 @@
+#include "engine/drawing/Paint.h"
+
+#include <algorithm>
+
+namespace Engine {
+Color ColorNamed(string_view name) {
+    Color color;
+    if (!name.starts_with('#')) return RegionColor(name);
+    ReadData(Node{.kind = Node::Text, .number = 0, .key = {}, .text = string(name), .items = {}}, color);
+    return color;
+}
+static Vec3 PlainColor(string_view name) {
+    Color color = ColorNamed(name);
+    return {color.r, color.g, color.b};
+}
+Paint::Paint(const SolidRenderer& renderer, bool wholeLook) {
+    if (const Material* material = renderer.material.Get()) {
+        recolors = !material->color.empty();
+        if (recolors) color = PlainColor(material->color);
+        if (!material->tint.empty()) tint = PlainColor(material->tint);
+        glow = material->glow;
+    }
+    if (renderer.missing) {
+        recolors = true;
+        color = {0.588f, 0.91f, 0.961f};
+        glow = 0.3f;
+        alpha = 0.62f;
+    }
+    if (!wholeLook) return;
+    glow += renderer.glow;
+    alpha *= renderer.alpha;
+    clothes = renderer.tints.get();
+}
+void Paint::Apply(Corner& corner) const {
+    Vec3 own = Vec3(corner.color[0], corner.color[1], corner.color[2]) / 255.f;
+    if (clothes && corner.tint) {
+        const Color& cloth = (*clothes)[corner.tint % figureTints];
+        own = Vec3(cloth.r, cloth.g, cloth.b) * (float(corner.shade) / 255);
+    }
+    if (recolors) own = color;
+    own *= tint;
+    for (int part = 0; part < 3; ++part)
+        corner.color[std::size_t(part)] = std::uint8_t(glm::clamp(own[part], 0.f, 1.f) * 255 + 0.5f);
+    corner.color[3] = std::uint8_t(float(corner.color[3]) * alpha + 0.5f);
+    corner.glow = std::uint8_t(std::min(float(corner.glow) + glow * 255, 255.f));
+}
+void Append(Solid& whole, const Solid* part, const Mat4& place, const Paint& paint) {
+    if (!part) return;
+    auto first = std::uint32_t(whole.corners.size());
+    glm::mat3 turn(place);
+    for (Corner corner : part->corners) {
+        corner.position = Vec3(place * Vec4(corner.position, 1));
+        Vec3 normal = Normalized(turn * Vec3(corner.normal[0], corner.normal[1], corner.normal[2])) * 127.f;
+        for (int axis = 0; axis < 3; ++axis) corner.normal[std::size_t(axis)] = std::int8_t(std::lround(normal[axis]));
+        paint.Apply(corner);
+        whole.corners.push_back(corner);
+    }
+    for (std::uint32_t index : part->triangles) whole.triangles.push_back(first + index);
+}
+} // namespace Engine

@@ -1,0 +1,30 @@
+#pragma once
+#include <set>
+
+#include "engine/drawing/SpeckSolids.h"
+#include "engine/drawing/UiPainter.h"
+
+namespace Engine {
+// Draws whole frames: portraits, the world, signs and lines in it, and the canvases above.
+class Painter {
+public:
+    explicit Painter(bool softShadows) : stage(softShadows) {}
+    void Frame(const std::function<void()>& bindScreen);
+    void Portrait(const Camera& camera);
+    int DrawCalls() const { return stage.drawCalls + ui.drawCalls; }
+
+private:
+    struct ShownMesh {
+        Ref<const Mesh> mesh;
+        unsigned version = 0;
+        std::shared_ptr<CardMesh> card;
+    };
+    void Draw(const Shot& shot, const std::function<void()>& bindTarget);
+    void ShowMeshes(const Shot& shot);
+    void DrawSigns(const Shot& shot);
+    Stage stage;
+    UiPainter ui;
+    SpeckSolids specks;
+    std::map<const Mesh*, ShownMesh> meshes;
+};
+} // namespace Engine

@@ -1,0 +1,144 @@
+#include "engine/drawing/PicturePages.h"
+
+#include <algorithm>
+
+#include "engine/objects/World.h"
+
+namespace Engine {
+static GLuint NewPage(int width, int height) {
+    GLuint picture;
+    glGenTextures(1, &picture);
+    glBindTexture(GL_TEXTURE_2D, picture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    for (GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, side, GL_LINEAR);
+    for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    return picture;
+}
+PicturePages::PicturePages() {
+    Room(1, 1);
+}
+PicturePages::~PicturePages() {
+    for (Page& page : pages) glDeleteTextures(1, &page.picture);
+    for (auto& [texture, entry] : entries)
+        if (entry.isAlone) glDeleteTextures(1, &entry.spot.page);
+}
+
+// ---- room ----
+void PicturePages::Clear(Page& page) {
+    std::erase_if(entries, [&page](auto& known) { return known.second.spot.page == page.picture; });
+    page.x = 4; // beside the white spot
+    page.y = page.row = 0;
+}
+PicturePages::Page& PicturePages::Room(int width, int height) {
+    auto fits = [&](Page& page) {
+        if (page.x + width > size) {
+            page.x = 0;
+            page.y += std::exchange(page.row, 0);
+        }
+        return page.y + height <= size;
+    };
+    for (Page& page : pages)
+        if (fits(page)) return page;
+    constexpr std::size_t most = 4;
+    auto oldest = std::min_element(pages.begin(), pages.end(), [](auto& a, auto& b) { return a.used < b.used; });
+    if (pages.size() >= most && oldest->used < World::now->frame) {
+        Clear(*oldest);
+        return *oldest;
+    }
+    Page& page = pages.emplace_back();
+    page.picture = NewPage(size, size);
+    page.used = World::now->frame;
+    Clear(page);
+    vector<std::uint8_t> white(4 * 4 * 4, 255);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 4, 4, GL_RGBA, GL_UNSIGNED_BYTE, white.data());
+    return page;
+}
+PicturePages::Spot PicturePages::White(GLuint page) const {
+    bool isShared = std::any_of(pages.begin(), pages.end(), [page](auto& each) { return each.picture == page; });
+    return {isShared ? page : pages.front().picture, Vec2(2.f / size), Vec2(0)};
+}
+
+// ---- pictures ----
+// Colours are multiplied by their alpha, and the outermost pixels repeated once: so neither darkness nor neighbours
+// bleed in where a picture is scaled.
+static Pixels Framed(const Pixels& plain) {
+    Pixels framed{plain.width + 2, plain.height + 2, {}};
+    framed.rgba.resize(std::size_t(framed.width * framed.height * 4));
+    std::uint8_t* to = framed.rgba.data();
+    for (int y = 0; y < framed.height; ++y)
+        for (int x = 0; x < framed.width; ++x, to += 4) {
+            int column = std::clamp(x - 1, 0, plain.width - 1), row = std::clamp(y - 1, 0, plain.height - 1);
+            const std::uint8_t* from = plain.rgba.data() + (row * plain.width + column) * 4;
+            for (int part = 0; part < 3; ++part) to[part] = std::uint8_t((from[part] * from[3] + 127) / 255);
+            to[3] = from[3];
+        }
+    return framed;
+}
+void PicturePages::Send(Entry& entry, Pixels pixels) {
+    Pixels framed = Framed(pixels);
+    glBindTexture(GL_TEXTURE_2D, entry.spot.page);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, entry.x, entry.y, framed.width, framed.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    framed.rgba.data());
+}
+void PicturePages::Place(Entry& entry) {
+    Vec2 pixels(entry.width, entry.height), whole(size);
+    entry.isAlone = std::max(entry.width, entry.height) > largest;
+    if (entry.isAlone) {
+        whole = pixels + 2.f;
+        entry.spot.page = NewPage(int(whole.x), int(whole.y));
+    } else {
+        Page& page = Room(entry.width + 2, entry.height + 2);
+        entry.spot.page = page.picture;
+        entry.x = page.x;
+        entry.y = page.y;
+        page.x += entry.width + 2;
+        page.row = std::max(page.row, entry.height + 2);
+    }
+    entry.spot.from = Vec2(entry.x + 1, entry.y + 1) / whole;
+    entry.spot.scale = pixels / whole;
+}
+PicturePages::Entry* PicturePages::Known(const Texture& texture, Vec2 wanted) {
+    constexpr float close = 1.1f; // so many times larger or smaller still looks sharp
+    auto [first, last] = entries.equal_range(&texture);
+    for (auto i = first; i != last; ++i) {
+        Entry& entry = i->second;
+        if (entry.texture.Get() != &texture) { // another one lived at this address
+            if (entry.isAlone) glDeleteTextures(1, &entry.spot.page);
+            entries.erase(i);
+            return nullptr;
+        }
+        if (!texture.pixels.empty() ||
+            (wanted.x <= float(entry.width) * close && wanted.x * close >= float(entry.width)))
+            return &entry;
+    }
+    return nullptr;
+}
+PicturePages::Spot PicturePages::Find(const Texture& texture, float detail) {
+    constexpr float most = 2048;
+    Vec2 whole(texture.width, texture.height);
+    bool isFixed = !texture.pixels.empty();
+    Vec2 wanted = isFixed ? whole : whole * std::min(detail, most / std::max(whole.x, whole.y));
+    wanted = glm::max(glm::round(wanted), Vec2(1));
+    Entry* entry = Known(texture, wanted);
+    if (!entry) {
+        Entry made;
+        made.texture = &texture;
+        Pixels pixels = PixelsOf(texture, int(wanted.x), int(wanted.y));
+        made.width = pixels.width;
+        made.height = pixels.height;
+        made.version = texture.version;
+        if (!pixels.rgba.empty()) {
+            Place(made);
+            Send(made, std::move(pixels));
+        } else
+            made.width = int(wanted.x); // remembered, so that it isn't read again in every frame
+        entry = &entries.emplace(&texture, made)->second;
+    } else if (entry->version != texture.version) {
+        entry->version = texture.version;
+        Send(*entry, PixelsOf(texture, entry->width, entry->height));
+    }
+    for (Page& page : pages)
+        if (page.picture == entry->spot.page) page.used = World::now->frame;
+    return entry->spot;
+}
+} // namespace Engine

@@ -1,0 +1,47 @@
+#pragma once
+#include <GLES3/gl3.h>
+
+#include <unordered_map>
+
+#include "engine/drawing/Raster.h"
+
+namespace Engine {
+// Pictures on the graphics card. Small ones share large pages, so that a whole screen needs few draw calls. An SVG has
+// one entry for each size it is shown at.
+class PicturePages {
+public:
+    // Where a picture lies: its own coordinates (0 to 1) times `scale` plus `from` are those of the page.
+    struct Spot {
+        GLuint page = 0;
+        Vec2 from{0}, scale{1};
+    };
+    PicturePages();
+    ~PicturePages();
+    PicturePages(const PicturePages&) = delete;
+    Spot Find(const Texture& texture, float detail); // page 0 when it can't be read
+    Spot White(GLuint page) const;                   // a plain spot, on this page if it has one
+
+private:
+    static constexpr int size = 2048, largest = 1024; // larger pictures have a page of their own
+    struct Page {
+        GLuint picture = 0;
+        int x = 0, y = 0, row = 0; // where the next picture goes; the height of its row
+        long used = 0;             // in which frame
+    };
+    struct Entry {
+        Ref<const Texture> texture;
+        int width = 0, height = 0; // as rasterised
+        unsigned version = 0;
+        Spot spot;
+        int x = 0, y = 0;
+        bool isAlone = false;
+    };
+    Entry* Known(const Texture& texture, Vec2 wanted);
+    void Place(Entry& entry);
+    void Send(Entry& entry, Pixels pixels);
+    Page& Room(int width, int height);
+    void Clear(Page& page);
+    vector<Page> pages;
+    std::unordered_multimap<const Texture*, Entry> entries;
+};
+} // namespace Engine

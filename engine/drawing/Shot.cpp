@@ -1,0 +1,40 @@
+#include "engine/drawing/Shot.h"
+
+namespace Engine {
+Planes PlanesOf(const Mat4& view) {
+    Mat4 rows = glm::transpose(view);
+    Planes planes;
+    for (std::size_t axis = 0; axis < 3; ++axis) {
+        planes[axis * 2] = rows[3] + rows[axis];
+        planes[axis * 2 + 1] = rows[3] - rows[axis];
+    }
+    for (Vec4& plane : planes) plane /= std::max(glm::length(Vec3(plane)), 1e-9f);
+    return planes;
+}
+bool Sees(const Planes& planes, Vec3 middle, float reach) {
+    for (const Vec4& plane : planes)
+        if (glm::dot(Vec3(plane), middle) + plane.w < -reach) return false;
+    return true;
+}
+
+// Where the ray meets the floor; no further than the eye can make out a shadow.
+static Vec3 OnGround(Ray ray) {
+    constexpr float furthest = 60;
+    float way = ray.direction.y < -0.01f ? -ray.from.y / ray.direction.y : furthest;
+    Vec3 point = ray.from + ray.direction * glm::clamp(way, 0.f, furthest);
+    return {point.x, 0, point.z};
+}
+Shot::Shot(const Camera& camera)
+    : eye(camera.transform->Position()), turn(camera.transform->Rotation()), view(camera.Projection() * camera.View()),
+      planes(PlanesOf(view)), hasShadows(!camera.target), hasFog(!camera.target) {
+    for (int layer = 0; layer < 64; ++layer) layers |= std::uint64_t(camera.layers.empty()) << layer;
+    for (const string& name : camera.layers) layers |= std::uint64_t(1) << LayerNamed(name);
+    Vec2 size = camera.Size();
+    distance = std::max(Distance(eye, OnGround(camera.ScreenRay(size * 0.5f))), 1.f);
+    float halfHeight =
+        camera.orthographic ? camera.halfHeight : distance * std::tan(glm::radians(camera.fieldOfView) / 2);
+    pixelsPerMetre = size.y / 2 / std::max(halfHeight, 1e-3f);
+    for (std::size_t corner = 0; corner < 4; ++corner)
+        ground[corner] = OnGround(camera.ScreenRay(size * Vec2(corner % 2, corner / 2)));
+}
+} // namespace Engine

@@ -1,0 +1,27 @@
+#pragma once
+#include <array>
+
+#include "engine/drawing/Drawing.h"
+
+namespace Engine {
+using Planes = std::array<Vec4, 6>;
+Planes PlanesOf(const Mat4& view);
+bool Sees(const Planes& planes, Vec3 middle, float reach);
+
+// One picture that a camera takes.
+struct Shot {
+    explicit Shot(const Camera& camera);
+    bool Shows(int layer) const { return layers >> layer & 1; }
+    bool Sees(Vec3 middle, float reach) const { return Engine::Sees(planes, middle, reach); }
+
+    Vec3 eye;
+    Quat turn;
+    Mat4 view; // world to clip space
+    Planes planes;
+    std::uint64_t layers = 0;   // a bit for each
+    bool hasShadows, hasFog;    // portraits have neither
+    float pixelsPerMetre;       // there
+    float distance = 0;         // from the eye to the ground in the middle of the picture
+    std::array<Vec3, 4> ground; // where the picture's corners are on the ground
+};
+} // namespace Engine
