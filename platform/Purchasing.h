@@ -7,6 +7,8 @@ struct ProductSetup {
     string id;
     ProductKind kind = ProductKind::Consumable;
     vector<std::pair<string, string>> storeIds; // by the store's name
+    double price = 0;                           // US dollars; a store of its own has its own prices
+    string description;
 };
 struct Product {
     string id, storeId, transactionId, receipt, priceText, description, currency;
