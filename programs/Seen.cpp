@@ -57,7 +57,7 @@ string PathOf(const SceneObject& object) {
 
 // Whether the finger would meet this object there, or something that lies on it or carries it.
 static bool Answers(const SceneObject& object, Vec2 pixel) {
-    Graphic* hit = GraphicAt(pixel);
+    SceneObject* hit = TouchedAt(pixel);
     return hit && (hit->transform->IsAtOrBelow(*object.transform) || object.transform->IsAtOrBelow(*hit->transform));
 }
 Vec2 TouchablePixel(const string& textOrName) {
@@ -72,7 +72,7 @@ Vec2 TouchablePixel(const string& textOrName) {
             if (IsOnScreen(area) && Answers(*object, area.Center())) return area.Center();
         } else if (Camera* camera = Camera::Main()) {
             Vec2 pixel(camera->WorldToScreen(object->transform->Position()));
-            if (IsOnScreen({pixel.x, pixel.y, 1, 1}) && !GraphicAt(pixel)) return pixel;
+            if (IsOnScreen({pixel.x, pixel.y, 1, 1}) && !TouchedAt(pixel)) return pixel;
         }
     }
     throw std::runtime_error("nobody can touch " + textOrName + (candidates.empty() ? ": it isn't there" : ""));

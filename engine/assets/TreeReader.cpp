@@ -220,8 +220,13 @@ Component* TreeReader::AddComponent(SceneObject& object, string_view className, 
         for (auto& own : object.components)
             if (&own->Type() == type) part = own.get(); // another component needed it already
         if (!part) part = object.Adopt(std::unique_ptr<Component>(static_cast<Component*>(type->make())), *type);
+        const Node* all = &fields;
+        if (type->complete) {
+            type->complete(completed.emplace_back(fields));
+            all = &completed.back();
+        }
         Component* outer = std::exchange(filling, part);
-        FillMembers(*type, nullptr, part, fields);
+        FillMembers(*type, nullptr, part, *all);
         filling = outer;
         part->OnRead();
     } else if (!IsForLater(className))

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 
 #include "engine/assets/Assets.h"
@@ -45,6 +46,7 @@ private:
     vector<string_view> trail; // keys down to where we are
     Component* filling = nullptr;
     vector<Open> references;
+    std::deque<Node> completed; // references point into them
     vector<std::pair<SceneObject*, std::function<void()>>> afterwards;
 };
 

@@ -37,7 +37,10 @@ float UnitsPerPixel() {
 class Fingers : public Subsystem {
 public:
     static constexpr Phase phase = Phase::Input;
-    ~Fingers() override { Input::onDown = Input::onMove = Input::onUp = Input::onTap = {}; }
+    ~Fingers() override {
+        Input::onDown = Input::onMove = Input::onUp = Input::onTap = {};
+        Input::onText = {};
+    }
     void Step() override {
         for (auto& [code, key] : keys) {
             key.changed = !key.changes.empty();
@@ -46,6 +49,7 @@ public:
             key.changes.erase(key.changes.begin());
         }
         for (auto& [id, touch] : touches) Follow(touch);
+        for (const string& text : std::exchange(typed, {})) Input::onText(text);
     }
     void ReleaseAll() {
         for (auto& [code, key] : keys) key.changes.assign(key.held ? 1 : 0, false);
@@ -63,6 +67,7 @@ public:
 
     std::map<int, Touch> touches;
     std::map<int, KeyState> keys;
+    vector<string> typed; // not told yet
     Vec2 pointer{0};
     bool multiTouch = true;
 
@@ -98,14 +103,14 @@ private:
         touch.finger.cancelled = false;
         touch.finger.position = pixel;
         touch.finger.delta = Vec2(0);
-        touch.finger.startedOverUi = touch.finger.isOverUi = GraphicAt(pixel);
+        touch.finger.startedOverUi = touch.finger.isOverUi = TouchedAt(pixel) != nullptr;
         Tell(Input::onDown, touch);
     }
     void Move(Touch& touch, Vec2 pixel) {
         Vec2 way = pixel - touch.finger.position;
         touch.finger.delta = way == Vec2(0) ? way : way * UnitsPerPixel();
         touch.finger.position = pixel;
-        touch.finger.isOverUi = GraphicAt(pixel);
+        touch.finger.isOverUi = TouchedAt(pixel) != nullptr;
         touch.way += glm::length(touch.finger.delta);
     }
     void End(Touch& touch) {
@@ -163,6 +168,9 @@ void Input::PutKey(int code, bool down) {
     KeyState& key = TheFingers().keys[code];
     if ((key.changes.empty() ? key.held : key.changes.back()) != down)
         key.changes.push_back(down); // repeats say nothing
+}
+void Input::PutText(const string& typed) {
+    TheFingers().typed.push_back(typed);
 }
 void Input::ReleaseAll() {
     TheFingers().ReleaseAll();

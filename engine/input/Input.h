@@ -12,6 +12,8 @@ struct Finger {
 // of their own. Each down gets exactly one up.
 struct Input {
     static inline Event<const Finger&> onDown, onMove, onUp, onTap; // onMove every frame while down; onTap after onUp
+    static inline Event<const string&> onText; // what was typed, while somebody wants text
+    static inline bool wantsText = false;      // the keyboard is open
     static bool Key(int code), KeyDown(int code), KeyUp(int code);
     static bool MouseDown(), TouchBegan(); // the first frame of the mouse button, of a touch
     static int FingerCount();              // touches on the screen; the mouse is none
@@ -20,8 +22,10 @@ struct Input {
 
     static void PutTouch(int finger, bool down, Vec2 pixel); // also for every move
     static void PutKey(int code, bool down);
+    static void PutText(const string& typed);
     static void ReleaseAll(); // the window lost its focus, or the app goes to the background
 };
 constexpr int mouseFinger = -1;
 constexpr int keyBack = 27; // Escape
+constexpr int keyEnter = 13, keyErase = 8;
 } // namespace Engine

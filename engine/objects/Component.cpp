@@ -84,6 +84,7 @@ void World::Remove(Object* target) {
     if (auto* part = dynamic_cast<Component*>(target)) {
         end(part);
         take(part->object->components, part);
+        ++part->object->makeup;
         thinned.push_back(&part->Type());
         Lives::End(*part);
         return;

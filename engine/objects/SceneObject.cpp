@@ -74,6 +74,7 @@ Component* SceneObject::Adopt(std::unique_ptr<Component> part, const TypeRecord&
         living.push_back(adopted);
     }
     components.push_back(std::move(part));
+    ++makeup;
     return adopted;
 }
 void SceneObject::UseTransform(const TypeRecord& type) {

@@ -36,7 +36,7 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
     object->MoveTo(parent ? parent->object : World::now->root.get());
     Moved();
     if (!keepWorld) return;
-    Vec3 above = parent ? parent->Scale() : Vec3(1);
+    Vec3 above = (parent ? parent->Scale() : Vec3(1)) * unit;
     auto share = [](float whole, float part) { return part != 0 ? whole / part : whole; };
     SetLocalScale({share(size.x, above.x), share(size.y, above.y), share(size.z, above.z)});
     SetRotation(turn);
@@ -74,9 +74,9 @@ void Transform::Refresh() const {
     if (above) above->Refresh();
     Arrange();
     Mat4 local = glm::mat4_cast(localRotation);
-    local[0] *= localScale.x;
-    local[1] *= localScale.y;
-    local[2] *= localScale.z;
+    local[0] *= localScale.x * unit;
+    local[1] *= localScale.y * unit;
+    local[2] *= localScale.z * unit;
     local[3] = Vec4(localPosition, 1);
     world = above ? above->world * local : local;
     stale = false;
@@ -144,7 +144,8 @@ void Transform::Describe(TypeBuilder<Transform>& type) {
     type.Base<Component>()
         .Field("localPosition", &Transform::localPosition)
         .Field("localRotation", &Transform::localRotation)
-        .Field("localScale", &Transform::localScale);
+        .Field("localScale", &Transform::localScale)
+        .Field("unit", &Transform::unit);
 }
 REGISTER_TYPE(Transform);
 } // namespace Engine

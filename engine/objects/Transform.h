@@ -50,6 +50,7 @@ protected:
     void Moved() const;             // this and all below are reckoned anew at the next question
     virtual void Arrange() const {} // a rectangle derives its local place from the one above
     mutable Vec3 localPosition{0};
+    float unit = 1; // how long its units are in those above it: on a canvas they are shorter than metres
 
 private:
     friend class SceneObject;

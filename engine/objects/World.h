@@ -28,6 +28,7 @@ public:
     static inline World* now = nullptr;
 
     void Frame(float seconds); // one whole frame; never looks at a clock or sleeps
+    void StartNewOnes();       // OnStart of those enabled since; also before something else reaches them
     void Pause(bool paused);   // the app went to the background, or came back
     void Quit();               // tells every component; the process ends soon
     bool IsQuitting() const { return quitting; }
@@ -54,7 +55,6 @@ private:
     friend void Destroy(Object*);
     friend void DestroyNow(Object*, bool);
     void Step(Phase phase);
-    void StartNewOnes();
     void Updates(void (Component::*call)(), const char* where);
     void Routines(bool atFrameEnd);
     void Remove(Object* target);

@@ -49,16 +49,19 @@ bool ReadData(const Node& node, Rect& value) {
     return Numbers(node, &value.x, 4);
 }
 
-static std::function<const Color*(std::string_view)> colorNamed;
+static std::function<const Color*(std::string_view)>& ColorNamed() { // may be set before main
+    static std::function<const Color*(std::string_view)> find;
+    return find;
+}
 void NameColors(std::function<const Color*(std::string_view)> find) {
-    colorNamed = std::move(find);
+    ColorNamed() = std::move(find);
 }
 
 bool ReadData(const Node& node, Color& value) {
     if (node.kind != Node::Text) return false;
     std::string_view text = node.text;
     if (!text.starts_with('#')) {
-        const Color* known = colorNamed ? colorNamed(text) : nullptr;
+        const Color* known = ColorNamed() ? ColorNamed()(text) : nullptr;
         if (known) value = *known;
         return known;
     }

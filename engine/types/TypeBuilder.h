@@ -27,6 +27,10 @@ template <class T>
 concept LoadsItself = requires(string_view path) {
     { T::Read(path) } -> std::convertible_to<std::unique_ptr<Object>>;
 };
+template <class T>
+concept CompletesData = requires(Node& fields) {
+    T::Complete(fields);
+};
 
 // Templates have a record of their own, which accepts everything that was made from them.
 template <template <class...> class D> struct Template {};
@@ -59,6 +63,7 @@ template <class T> void ExplainClass(TypeRecord& record) {
             record.make = []() -> Object* { return new T; };
         if constexpr (LoadsItself<T>)
             record.load = [](string_view path) -> std::unique_ptr<Object> { return T::Read(path); };
+        if constexpr (CompletesData<T>) record.complete = &T::Complete;
         if constexpr (requires { &T::OnUpdate; }) record.updates = Updates<T>;
     }
 }

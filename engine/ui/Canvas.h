@@ -4,12 +4,21 @@
 #include "engine/ui/RectTransform.h"
 
 namespace Engine {
-// The reference canvas is 1080 x 1920; a longer or wider screen gives more units, never smaller things.
-struct Canvas : Component {
+constexpr float unitsPerMetre = 84; // so things in the hall are as large as on the screen
+constexpr Vec2 referenceScreen{1080, 1920};
+
+// All below it is drawn together: first canvases of the world, then those of cameras, then overlays; among them by
+// order, then as they stand in the tree. The reference canvas is 1080 x 1920; a longer or wider screen gives more
+// units, never smaller things. A canvas below another one only has an order of its own.
+class Canvas : public Component {
+public:
     enum Mode { Overlay, OnCamera, World } mode = OnCamera;
-    Ref<Camera> camera;
+    Ref<Camera> camera; // sees just this canvas: its height follows
     int order = 0;
     float ScaleFactor() const; // pixels in a unit
+    Canvas* Outermost() const;
+    void Fit(); // to the screen; done before every layout
+    void OnEnable() override { Fit(); }
     static void Describe(TypeBuilder<Canvas>& type);
 };
 constexpr std::pair<string_view, Canvas::Mode> canvasModes[] = {
@@ -22,5 +31,13 @@ struct CanvasGroup : Component { // alphas multiply; the flags hold for all belo
     float alpha = 1;
     bool interactable = true, blocksTouches = true;
     static void Describe(TypeBuilder<CanvasGroup>& type);
+};
+// Keeps its rectangle out of the screen's notches.
+struct SafeArea : Component {
+    Vec2 low{0}, high{0}; // further distances to the edges
+    void OnEnable() override { Fit(); }
+    void OnLateUpdate() override { Fit(); }
+    void Fit();
+    static void Describe(TypeBuilder<SafeArea>& type);
 };
 } // namespace Engine

@@ -2,12 +2,16 @@
 #include "engine/types/Math.h"
 
 namespace Engine {
-class Graphic;
 class RectTransform;
+class SceneObject;
 
-Graphic* GraphicAt(Vec2 pixel);                 // the topmost one that takes touches there; none: the world
+// The topmost object that takes touches there; none: the world. A picture or text takes them where it, or an object
+// above it, answers them; a scroll view on its whole area.
+SceneObject* TouchedAt(Vec2 pixel);
 Rect PixelArea(const RectTransform& rectangle); // where a canvas of any kind shows it, from the lower left
-// An event goes to the topmost hit graphic, or its nearest ancestor that handles that kind; nothing below hears it.
+
+// An event goes to the topmost hit object, or its nearest ancestor that handles that kind; nothing below hears it. A
+// drag that starts on a button in a scroll view goes to the view: the button gets its up and no click.
 struct Pointer {
     int finger = 0;
     Vec2 position{0}, delta{0}; // pixels from the lower left
@@ -43,5 +47,10 @@ struct IDrag {
 struct IEndDrag {
     virtual ~IEndDrag() = default;
     virtual void OnEndDrag(const Pointer& p) = 0;
+};
+// What can be switched off: then it is dimmed with all below it, and still covers what lies behind.
+struct IPressable {
+    virtual ~IPressable() = default;
+    virtual bool IsInteractable() const = 0;
 };
 } // namespace Engine

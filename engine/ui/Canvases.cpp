@@ -1,0 +1,208 @@
+#include "engine/ui/Canvases.h"
+
+#include <algorithm>
+
+#include "engine/drawing/Particles.h"
+#include "engine/ui/RectParts.h"
+
+namespace Engine {
+// ---- the way to the screen ----
+Sight::Sight(const Canvas& outermost) : inWorld(outermost.mode == Canvas::World) {
+    pixelsPerUnit = outermost.ScaleFactor();
+    if (outermost.mode == Canvas::Overlay) return;
+    if (!inWorld) {
+        Vec3 middle = outermost.camera ? outermost.camera->transform->Position() : Vec3(0);
+        toScreen[0][0] = toScreen[1][1] = pixelsPerUnit;
+        toScreen[3] = Vec4(Screen::Size() / 2.f - Vec2(middle) * pixelsPerUnit, 0, 1);
+    } else if (Camera* camera = Camera::Main())
+        toScreen = camera->Projection() * camera->View();
+}
+bool Sight::Project(Vec3 world, Vec2& pixel) const {
+    Vec4 seen = toScreen * Vec4(world, 1);
+    if (inWorld && seen.w <= 1e-6f) return false;
+    pixel = inWorld ? (Vec2(seen) / seen.w * 0.5f + 0.5f) * Screen::Size() : Vec2(seen);
+    return true;
+}
+bool Sight::Covers(const RectTransform& rectangle, Vec2 pixel) const {
+    Vec2 corners[4];
+    auto world = rectangle.WorldCorners();
+    for (int i = 0; i < 4; ++i)
+        if (!Project(world[std::size_t(i)], corners[i])) return false;
+    bool isLeft = false, isRight = false;
+    for (int i = 0; i < 4; ++i) {
+        Vec2 side = corners[(i + 1) % 4] - corners[i], way = pixel - corners[i];
+        float turn = side.x * way.y - side.y * way.x;
+        isLeft |= turn > 0;
+        isRight |= turn < 0;
+    }
+    return isLeft != isRight; // neither: it has no area
+}
+Rect Sight::AreaOf(const RectTransform& rectangle) const {
+    Vec2 low(INFINITY), high(-INFINITY);
+    for (Vec3 corner : rectangle.WorldCorners()) {
+        Vec2 pixel;
+        if (!Project(corner, pixel)) continue;
+        low = glm::min(low, pixel);
+        high = glm::max(high, pixel);
+    }
+    if (low.x > high.x) return {};
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+Rect PixelArea(const RectTransform& rectangle) {
+    Canvas* canvas = rectangle.object->GetAbove<Canvas>();
+    return canvas ? Sight(*canvas->Outermost()).AreaOf(rectangle) : Rect();
+}
+
+// ---- which canvases there are ----
+static Canvas* CanvasAround(const Canvas& canvas) {
+    SceneObject* above = canvas.object->parent;
+    return above ? above->GetAbove<Canvas>() : nullptr;
+}
+vector<Canvases::Layer> Canvases::Layers() {
+    vector<Layer> layers;
+    Camera* camera = Camera::Main();
+    for (Canvas* canvas : FindAll<Canvas>()) {
+        if (!canvas->IsRunning() || !RectTransform::Of(canvas->transform)) continue;
+        Canvas* around = CanvasAround(*canvas);
+        if (around && around->order == canvas->order) continue; // just a part of that one
+        Layer layer{canvas, canvas->Outermost()};
+        if (layer.Rank() == 0 && camera) layer.distance = camera->WorldToViewport(canvas->transform->Position()).z;
+        layers.push_back(layer);
+    }
+    std::stable_sort(layers.begin(), layers.end(), [](const Layer& a, const Layer& b) {
+        if (a.Rank() != b.Rank()) return a.Rank() < b.Rank();
+        if (a.canvas->order != b.canvas->order) return a.canvas->order < b.canvas->order;
+        return a.distance > b.distance;
+    });
+    return layers;
+}
+static bool IsOwnLayer(const RectParts& parts, int order) {
+    return parts.canvas && parts.canvas->IsRunning() && parts.canvas->order != order;
+}
+template <class Call> static void ForShown(const RectTransform& node, Call call) {
+    for (auto& child : node.object->children)
+        if (child->ActiveInHierarchy() && !child->IsDying())
+            if (auto* rectangle = RectTransform::Of(child->transform)) call(*rectangle);
+}
+
+// ---- showing them ----
+void Canvases::Step() {
+    vector<Layer> layers = Layers();
+    for (Layer& layer : layers)
+        if (layer.canvas == layer.outermost) {
+            layer.canvas->Fit();
+            Layout::Update(static_cast<RectTransform&>(*layer.canvas->transform));
+        }
+    if (!UiDrawing::IsWanted()) return;
+    for (Layer& layer : layers) Show(layer);
+}
+bool Canvases::Fade(const RectTransform& node, Shade& shade) {
+    constexpr float dimmed = 0.5f;
+    const RectParts& parts = node.Parts();
+    if (parts.canvasGroup && parts.canvasGroup->IsEnabled())
+        shade.alpha *= std::clamp(parts.canvasGroup->alpha, 0.f, 1.f);
+    if (parts.pressable && !parts.pressable->IsInteractable()) shade.alpha *= dimmed;
+    return shade.alpha > 0;
+}
+void Canvases::Clip(const RectTransform& node, Shade& shade, const Sight& sight) {
+    if (!node.clips) return;
+    Rect area = sight.AreaOf(node);
+    if (shade.isClipped) {
+        Vec2 low = glm::max(area.Min(), shade.clip.Min());
+        Vec2 high = glm::min(area.Min() + area.Size(), shade.clip.Min() + shade.clip.Size());
+        high = glm::max(low, high);
+        area = {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
+    shade.clip = area;
+    shade.isClipped = true;
+}
+void Canvases::Show(const Layer& layer) {
+    Sight sight(*layer.outermost);
+    Shade shade{.order = layer.canvas->order};
+    vector<RectTransform*> above;
+    for (auto* around = static_cast<RectTransform*>(layer.canvas->transform)->ParentRect(); around;
+         around = around->ParentRect())
+        above.push_back(around);
+    for (std::size_t i = above.size(); i-- > 0;) {
+        if (!Fade(*above[i], shade)) return;
+        Clip(*above[i], shade, sight);
+    }
+    Show(static_cast<RectTransform&>(*layer.canvas->transform), shade, sight);
+}
+void Canvases::Show(RectTransform& node, Shade shade, const Sight& sight) {
+    if (!Fade(node, shade)) return;
+    const RectParts& parts = node.Parts();
+    if (parts.graphic || parts.burst) ShowParts(node, parts, shade, sight);
+    Clip(node, shade, sight);
+    ForShown(node, [&](RectTransform& child) {
+        if (!IsOwnLayer(child.Parts(), shade.order)) Show(child, shade, sight);
+    });
+}
+// Letters are drawn pixel by pixel, so they must not lie between two.
+static void MoveToPixels(UiPiece& piece, float pixelsPerUnit) {
+    bool isPlain = std::abs(piece.place[0][0] - pixelsPerUnit) < 1e-4f && piece.place[0][1] == 0;
+    if (!isPlain || piece.inWorld) return;
+    piece.place[3].x = std::round(piece.place[3].x);
+    piece.place[3].y = std::round(piece.place[3].y);
+}
+void Canvases::ShowParts(RectTransform& node, const RectParts& parts, const Shade& shade, const Sight& sight) {
+    UiPiece piece;
+    piece.place = sight.inWorld ? node.LocalToWorld() : sight.toScreen * node.LocalToWorld();
+    piece.alpha = shade.alpha;
+    piece.inWorld = sight.inWorld;
+    piece.isClipped = shade.isClipped;
+    piece.clip = shade.clip;
+    piece.detail = sight.pixelsPerUnit;
+    UiDrawing& drawing = UiDrawing::Now();
+    if (parts.graphic && parts.graphic->IsRunning() && !parts.graphic->IsDying())
+        for (const Graphic::Layer& layer : parts.graphic->Layers(sight.pixelsPerUnit)) {
+            UiPiece part = piece;
+            part.mesh = &layer.mesh;
+            part.texture = layer.texture.Get();
+            part.detail = sight.pixelsPerUnit * layer.detail;
+            if (layer.isWhole) MoveToPixels(part, sight.pixelsPerUnit);
+            drawing.Add(part);
+        }
+    if (parts.burst && parts.burst->IsRunning()) drawing.Add(*parts.burst, piece);
+}
+
+// ---- touching them ----
+static bool TakesTouches(const RectParts& parts, bool isAnswered) {
+    if (parts.scrolls) return true;
+    return parts.graphic && parts.graphic->IsRunning() && (isAnswered || parts.graphic->takesTouches);
+}
+SceneObject* Canvases::Touched(const RectTransform& node, Vec2 pixel, bool isAnswered, int order, const Sight& sight) {
+    const RectParts& parts = node.Parts();
+    if (parts.canvasGroup && parts.canvasGroup->IsEnabled() && !parts.canvasGroup->blocksTouches) return nullptr;
+    isAnswered |= parts.answersTouches;
+    if (node.clips && !sight.Covers(node, pixel)) return nullptr;
+    auto& children = node.object->children;
+    for (std::size_t i = children.size(); i-- > 0;) {
+        if (!children[i]->ActiveInHierarchy() || children[i]->IsDying()) continue;
+        auto* child = RectTransform::Of(children[i]->transform);
+        if (!child || IsOwnLayer(child->Parts(), order)) continue;
+        if (SceneObject* touched = Touched(*child, pixel, isAnswered, order, sight)) return touched;
+    }
+    return TakesTouches(parts, isAnswered) && sight.Covers(node, pixel) ? node.object : nullptr;
+}
+SceneObject* Canvases::At(Vec2 pixel) const {
+    vector<Layer> layers = Layers();
+    for (std::size_t i = layers.size(); i-- > 0;) {
+        Sight sight(*layers[i].outermost);
+        auto& root = static_cast<RectTransform&>(*layers[i].canvas->transform);
+        bool isAnswered = false, isBlocked = false;
+        for (auto* above = root.ParentRect(); above; above = above->ParentRect()) {
+            const RectParts& parts = above->Parts();
+            isAnswered |= parts.answersTouches;
+            isBlocked |= parts.canvasGroup && !parts.canvasGroup->blocksTouches;
+            isBlocked |= above->clips && !sight.Covers(*above, pixel);
+        }
+        if (isBlocked) continue;
+        if (SceneObject* touched = Touched(root, pixel, isAnswered, layers[i].canvas->order, sight)) return touched;
+    }
+    return nullptr;
+}
+SceneObject* TouchedAt(Vec2 pixel) {
+    return World::now->Part<Canvases>().At(pixel);
+}
+} // namespace Engine

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/objects/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/PointerRouter.h"
+
+namespace Engine {
+struct RectParts;
+struct UiPiece;
+
+// How a canvas gets to the screen.
+struct Sight {
+    explicit Sight(const Canvas& outermost);
+    bool inWorld;
+    float pixelsPerUnit = 1;
+    Mat4 toScreen{1};                            // to pixels; in the world to clip space
+    bool Project(Vec3 world, Vec2& pixel) const; // false: behind the camera
+    bool Covers(const RectTransform& rectangle, Vec2 pixel) const;
+    Rect AreaOf(const RectTransform& rectangle) const;
+};
+// Lays out and shows all canvases, and knows what lies under a finger.
+class Canvases : public Subsystem {
+public:
+    static constexpr Phase phase = Phase::Layout;
+    void Step() override;
+    SceneObject* At(Vec2 pixel) const;
+    PointerRouter pointers;
+
+private:
+    struct Layer { // a canvas with an order of its own
+        Canvas *canvas, *outermost;
+        float distance = 0; // of those in the world
+        int Rank() const { return outermost->mode == Canvas::World ? 0 : outermost->mode == Canvas::OnCamera ? 1 : 2; }
+    };
+    struct Shade { // what those above have decided
+        float alpha = 1;
+        bool isClipped = false;
+        Rect clip;
+        int order = 0;
+    };
+    static vector<Layer> Layers(); // from the hindmost to the foremost
+    static void Show(const Layer& layer);
+    static void Show(RectTransform& node, Shade shade, const Sight& sight);
+    static void ShowParts(RectTransform& node, const RectParts& parts, const Shade& shade, const Sight& sight);
+    static bool Fade(const RectTransform& node, Shade& shade);
+    static void Clip(const RectTransform& node, Shade& shade, const Sight& sight);
+    static SceneObject* Touched(const RectTransform& node, Vec2 pixel, bool isAnswered, int order, const Sight& sight);
+};
+} // namespace Engine
