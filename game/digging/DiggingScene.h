@@ -1,0 +1,92 @@
+#pragma once
+#include "app/KzMono.h"
+#include "engine/types/Math.h"
+
+namespace Tovan::Kz {
+using Engine::Vec3;
+
+// Builds the chosen site when the scene opens.
+class SceneDiggingSite : public KzMono {
+public:
+    void OnEnable() override;
+    void LoadSite();
+    static void Describe(Engine::TypeBuilder<SceneDiggingSite>& type);
+
+private:
+    Ref<Engine::SceneObject> siteParent;
+};
+
+// Follows the player down into the pit.
+class CameraDiggingSite : public KzMono {
+public:
+    struct CamInfo {
+        float distance = 20, angleY = 0, angleXGround = 30, angleXUnderground = 50, lerp = 0.025f, dX = 0, dY = 0,
+              dYUnder = 0;
+        static void Describe(Engine::TypeBuilder<CamInfo>& type);
+    };
+    Vec3 GetPosition(float pitch);
+    void Zoom(float delta) { Info().distance += delta; }
+    void OnStart() override;
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<CameraDiggingSite>& type);
+
+private:
+    CamInfo& Info(); // an offer at the pit has a framing of its own
+    Engine::Transform* Player();
+    bool IsHiddenByGround(Vec3 player) const;
+    CamInfo camDefault, camCollectBox, camCompleteStrata;
+    Ref<Engine::Transform> player;
+    float minX = -1.6f, maxX = 10;
+};
+
+// The way out of the pit: whoever steers up or down beside it climbs.
+class Lader : public KzMono {
+public:
+    void OnCreate() override; // builds its rungs
+    void OnUpdate() override;
+    bool CheckDistance() const;
+    static void Describe(Engine::TypeBuilder<Lader>& type);
+
+private:
+    Ref<Engine::SceneObject> template_;
+    float distance = 0.34f, height = 11;
+    float timeCheck = 0;
+};
+
+// Keeps a marker on the ground while the pit is dug.
+class AutoCastPoint : public KzMono {
+public:
+    void OnEnable() override;
+    void OnStart() override { Cast(); }
+    void OnDisable() override;
+    static void Describe(Engine::TypeBuilder<AutoCastPoint>& type);
+
+private:
+    void Cast();
+};
+
+// The way back to the museum.
+class DiggingSiteGateToGround : public KzMono {
+public:
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<DiggingSiteGateToGround>& type);
+
+private:
+    float nextTimeCount = 0.5f;
+};
+
+// Flies over the pit and clears a tile with each shot.
+class Drone : public KzMono {
+public:
+    void OnEnable() override;
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<Drone>& type);
+
+private:
+    void Shoot();
+    void Fly();
+    Ref<Engine::SceneObject> lazer;
+    Ref<Engine::AudioClip> lazerSound;
+    float nextTimeActive = 5, nextTimeMove = 5;
+};
+} // namespace Tovan::Kz
