@@ -1,7 +1,8 @@
 #include "engine/drawing/Screen.h"
 
 namespace Engine {
-static Vec2 screenSize{1080, 1920};
+constexpr Vec2 referenceSize{1080, 1920};
+static Vec2 screenSize = referenceSize;
 static float screenNotches[2]{}; // at the top and at the bottom
 
 Vec2 Screen::Size() {
@@ -14,5 +15,8 @@ void Screen::Set(Vec2 size, float notchTop, float notchBottom) {
     screenSize = size;
     screenNotches[0] = notchTop;
     screenNotches[1] = notchBottom;
+}
+void Screen::Reset() {
+    Set(referenceSize);
 }
 } // namespace Engine

@@ -7,5 +7,6 @@ struct Screen {
     static Vec2 Size();     // pixels
     static Rect SafeArea(); // pixels, y from below
     static void Set(Vec2 size, float notchTop = 0, float notchBottom = 0);
+    static void Reset();
 };
 } // namespace Engine
