@@ -3,18 +3,21 @@
 #include "engine/objects/Event.h"
 
 namespace Engine {
-struct AnimatorState;
+class Animated; // a controller that plays, and the objects that it moves
 
 // Plays the states of a controller, a file in Animations/. Names are what the game sets: none needs a declaration.
+// Activation begins with the first states again; what the game has set stays.
 class Animator : public Component {
 public:
     string controller;
     float speed = 1;
+    void SetController(string_view path);
     void SetBool(string_view name, bool on);
     void SetFloat(string_view name, float value);
     void SetTrigger(string_view name); // stays set until a state uses it
     bool GetBool(string_view name) const;
-    string State(int layer = 0) const, NextState(int layer = 0) const;
+    string State(int layer = 0) const;
+    string NextState(int layer = 0) const { return State(layer); } // one follows the other at once, only looks blend
     void Play(string_view state, int layer = 0, float normalizedTime = 0);
     Animator();
     ~Animator() override;
@@ -23,8 +26,8 @@ public:
     static void Describe(TypeBuilder<Animator>& type);
 
 private:
-    friend class Animators;
-    std::unique_ptr<AnimatorState> inner;
+    Animated& Inner() const;
+    mutable std::unique_ptr<Animated> inner;
 };
 // One of a crowd: cheap. It plays the states it is told; telling it the same again changes nothing.
 class CrowdFigure : public Component {
@@ -43,7 +46,8 @@ public:
     static void Describe(TypeBuilder<CrowdFigure>& type);
 
 private:
-    friend class Animators;
-    std::unique_ptr<AnimatorState> inner;
+    void Count();
+    std::unique_ptr<Animated> inner;
+    string told;
 };
 } // namespace Engine
