@@ -2,6 +2,9 @@
 #include <string_view>
 #include <utility>
 
+namespace Engine {
+template <class T> class TypeBuilder;
+}
 namespace Tovan::Kz {
 // What can stand in a gallery. Saves hold the numbers, analytics the names.
 enum class DisplayItem {
@@ -183,4 +186,12 @@ inline constexpr std::pair<std::string_view, DisplayItemCategory> displayItemCat
 constexpr auto& Names(DisplayItemCategory) {
     return displayItemCategoryNames;
 }
+
+// One piece of an exhibit.
+struct Piece {
+    DisplayItem Type = DisplayItem::NONE;
+    int Index = 0;
+    bool operator==(const Piece&) const = default;
+    static void Describe(Engine::TypeBuilder<Piece>& type);
+};
 } // namespace Tovan::Kz

@@ -1,0 +1,66 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+namespace Tovan::Kz {
+enum class CameraMode { DEFAULT = 0, CAM_MOVE = 1, PLAYER_MOVE = 2 };
+
+// Counts how many want something stopped; below 0 it stays 0.
+struct StopCounter {
+    operator int() const { return value; }
+    StopCounter& operator=(int count) {
+        value = std::int16_t(count < 0 ? 0 : count);
+        return *this;
+    }
+    StopCounter& operator+=(int more) { return *this = value + more; }
+    StopCounter& operator-=(int less) { return *this = value - less; }
+
+private:
+    std::int16_t value = 0;
+};
+// The first-person view in the gallery. Setting it shows or hides the main screen.
+struct FirstPersonSwitch {
+    operator bool() const { return on; }
+    FirstPersonSwitch& operator=(bool value);
+
+private:
+    bool on = false;
+};
+
+// Switches of the whole game. Most come from remote values: the app applies them after a successful fetch.
+struct GlobalVar {
+    static inline int DigMode = 0;      // 0 shovel, 1 roller
+    static inline int TypeOfInters = 1; // interstitials: 0 none, 1 plain, 2 with a reward
+    static inline std::int64_t IntersInterval = 60;
+    static inline int show_inters_if_no_rv = 0;
+    static inline bool app_open_ads_enabled = false, banner_enabled = true;
+    static inline std::int64_t minigame_clean_dirty_cycle = 420, minigame_clean_battery_charge_time = 120; // seconds
+    static inline bool digging_pass_enabled = true; // the season pass; without it runs the challenge event
+    static inline bool fossil_dirty_at_start = false, auto_cleaning = false, start_ice_age = false;
+    static inline bool no_ads_ticket = true; // tickets replace rewarded videos
+    static inline int gemUseSkipAds = 1;     // diamonds that replace one
+    static inline std::vector<double> SKANSchema;
+    static inline bool hasDiggableTreasure = true;
+    static inline bool enabled_iap_no_ads = false;
+    static inline bool xmas_open = false;
+    static inline bool IsCameraDev = false;
+    static inline CameraMode CamMode = CameraMode::DEFAULT;
+
+    static inline StopCounter BlockMoving; // add 1 while the player must stand still, then take it away
+    static inline FirstPersonSwitch EnableFirstPerson;
+
+    // For developers: the clock runs on the device's time, without a jump.
+    static void UseLocalTime(bool on);
+    static bool IsUseLocalTime() { return _isUseLocalTime; }
+    static inline std::int64_t DeltaLocalTime = 0;
+
+private:
+    static inline bool _isUseLocalTime = false;
+};
+
+struct KeyPlayerPrefs {
+    static constexpr const char* KeyCanShowRatePopup = "__can_show_rate_popup__";
+    static bool CanShowRate(); // the player is asked for a rating at the next fitting moment
+    static void SetCanShowRate(bool value);
+};
+} // namespace Tovan::Kz

@@ -1,0 +1,30 @@
+#pragma once
+#include "app/ActionService.h"
+#include "app/storage/PersistentData.h"
+
+namespace Tovan::Kz {
+// Owns the tree that holds all progress, and writes it to disk.
+struct ISaveDataSerializer : virtual IManager {
+    virtual void Store(IDataPersistent& target) = 0;
+    virtual void Load(IDataPersistent& target) = 0;
+    virtual void Save() = 0;          // the file, at once
+    virtual void ClearSaveData() = 0; // all progress and all preferences
+};
+
+// The base of every manager with progress. It owns one record of the save tree, under its key:
+//     void Init(IApp& app) override { SavableManager::Init(app); ...services, listeners...; Load(); }
+// Save copies the state into the record and makes the file due. It is cheap: call it after every change.
+class SavableManager : public KzMono, public virtual IManager, public IDataPersistent {
+public:
+    void Init(IApp& app) override;
+    void StartUp() override { hadStarted = true; }
+    void Cleanup() override { SaveDataSerializer = nullptr; }
+    virtual void Save();
+    void Load();
+    static void Describe(Engine::TypeBuilder<SavableManager>& type);
+
+protected:
+    bool hadInit = false, hadStarted = false;
+    ISaveDataSerializer* SaveDataSerializer = nullptr;
+};
+} // namespace Tovan::Kz

@@ -1,0 +1,103 @@
+#pragma once
+#include "app/ActionService.h"
+#include "foundation/Secured.h"
+#include "game/digging/SiteTypes.h"
+#include "game/museum/ZoneIdentifier.h"
+
+namespace Tovan::Kz {
+class DisplayItemSlot;
+enum class DecorEnum;
+
+// ---- exhibits ----
+struct OpenSlotAction : IAction { // a paid slot
+    DisplayItem Type = DisplayItem::NONE;
+};
+struct PaidSlotAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+    SecuredDouble OldPaid, NewPaid;
+};
+struct PlacePieceAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+    vector<int> Indexes; // placed now
+    DisplayItemSlot* Slot = nullptr;
+};
+struct PlacePieceAnimDoneAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+    vector<int> Indexes;
+};
+struct ClosePopupFossilCompleteAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+};
+struct SellRedundantItemsAction : IAction {
+    Engine::OrderedMap<DisplayItem, vector<int>> Items; // sold, by piece
+};
+
+// ---- poses ----
+struct ReviewSkinAction : IAction { // the player looks at a pose
+    DisplayItem Type = DisplayItem::NONE;
+    int SkinIndex = 0;
+};
+struct ChangeSkinAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+    int SkinIndex = 0;
+};
+struct StartChangeSkinAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+    DisplayItemSlot* Slot = nullptr;
+};
+struct EndChangeSkinAction : IAction {};
+struct UnlockPoseAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+    int SkinIndex = 0;
+};
+
+// ---- visitors ----
+struct SpawnVisitorAction : IAction {
+    int Number = 0;
+    bool Instantly = false;
+};
+struct SellTicketAction : IAction {
+    Ref<Engine::Transform> Visitor;
+    SecuredDouble Price;
+};
+struct SellAllTicketAction : IAction {};
+struct DropMoneyAction : IAction {
+    Vec3 Position{0};
+    SecuredLong Value;
+};
+struct TourVisitorAction : IAction {
+    int Number = 0;
+    Kz::Region Region = Region::None;
+};
+struct LeadTourCompleteAction : IAction {};
+
+// ---- dirt ----
+struct StartCleanFossilAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+    DisplayItemSlot* Slot = nullptr;
+};
+struct CleanFossilCompleteAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+    DisplayItemSlot* Slot = nullptr;
+    int Reward = 0;
+};
+struct FossilDirtAction : IAction {
+    DisplayItem Type = DisplayItem::NONE;
+};
+struct CleanAction : IAction { // the player rubs here
+    Vec3 Point{0};
+};
+
+// ---- the gallery ----
+struct PayZoneAction : IAction {
+    ZoneIdentifier Zone;
+    SecuredDouble OldPaid, NewPaid;
+};
+struct OpenZoneAction : IAction {
+    ZoneIdentifier Zone;
+};
+struct UnlockDecorateAction : IAction {
+    DecorEnum Decor{};
+};
+struct ChangeViewAction : IAction {}; // into the first-person view, or out of it
+} // namespace Tovan::Kz

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/core/SavableManager.h"
+
+namespace Tovan::Kz {
+struct SpinConfig : Engine::Asset {
+    int maxFreeToken = 1, maxRewardToken = 5;
+    vector<string> rewards;                                       // one for each slot of the wheel
+    vector<int> spinRatios;                                       // their weights
+    int64_t timeGetFreeSpin = 86'400, timeGetRewardSpin = 14'400; // seconds
+    static void Describe(Engine::TypeBuilder<SpinConfig>& type);
+};
+struct SpinTicketChangeAction : IAction {};
+struct SpinCompleteAction : IAction {};
+
+// The lucky wheel. There are no tokens for it yet.
+class SpinManager : public SavableManager {
+public:
+    string Key() const override { return "SpinManager"; }
+    void Init(IApp& app) override;
+    void LoadPersistentData(PersistentData&) override {}
+    void SavePersistentData(PersistentData&) override {}
+
+    int FreeToken() const { return 0; }
+    int RewardToken() const { return 0; }
+    const SpinConfig* Config() const { return config.Get(); }
+    static void Describe(Engine::TypeBuilder<SpinManager>& type);
+
+private:
+    Ref<SpinConfig> config;
+};
+} // namespace Tovan::Kz
