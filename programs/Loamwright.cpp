@@ -5,6 +5,7 @@
 
 #include "engine/drawing/Window.h"
 #include "engine/input/Input.h"
+#include "engine/sound/Sound.h"
 #include "engine/ui/Canvas.h"
 #include "programs/Game.h"
 
@@ -25,6 +26,7 @@ private:
     SystemClock clock;
     Game game;
     Window window;
+    Speakers speakers;
     double lastFrame = clock.Real();
     bool hidden = false;
 };
