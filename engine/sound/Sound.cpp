@@ -1,5 +1,6 @@
 #include "engine/sound/Sound.h"
 
+#include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
 
 #include <algorithm>
