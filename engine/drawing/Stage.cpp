@@ -105,10 +105,7 @@ void Stage::Update() {
     std::size_t built = 0;
     for (auto i = zones.begin(); i != zones.end();) {
         Zone& zone = *i->second;
-        if (zone.breaks || (zone.grows && (isScene || built < cornersAFrame))) {
-            Build(zone);
-            for (DrawnSolid* member : zone.members) built += member->renderer->solid->corners.size();
-        }
+        if (zone.breaks || (zone.grows && (isScene || built < cornersAFrame))) built += Build(zone);
         i = zone.members.empty() ? zones.erase(i) : std::next(i);
     }
     if (World::now->frame % 600 == 0) std::erase_if(kept, [](auto& entry) { return entry.second.solid.expired(); });
@@ -126,21 +123,28 @@ void Stage::Watch(DrawnSolid& solid) {
     }
     if (!solid.zone && ++solid.calm > solid.patience) Settle(solid);
 }
+static void Measure(DrawnSolid& solid) {
+    solid.low = Vec3(1e9f);
+    solid.high = Vec3(-1e9f);
+    for (auto& part : solid.parts)
+        if (part)
+            for (const Corner& corner : part->corners) {
+                solid.low = glm::min(solid.low, corner.position);
+                solid.high = glm::max(solid.high, corner.position);
+            }
+}
 void Stage::Look(DrawnSolid& solid) {
     SolidRenderer& renderer = *solid.renderer;
-    if (solid.version != renderer.version || solid.material != renderer.material.Get()) {
+    DrawnSolid::Parts parts{renderer.solid, renderer.glassSolid, renderer.softSolid, renderer.shadowSolid};
+    const Material* material = renderer.material.Get();
+    if (parts != solid.parts || material != solid.material || renderer.missing != solid.isMissing) {
+        solid.parts = parts;
+        solid.material = material;
+        solid.isMissing = renderer.missing;
         solid.body = solid.glass = solid.soft = solid.shadow = nullptr;
-        solid.low = Vec3(1e9f);
-        solid.high = Vec3(-1e9f);
-        for (auto& part : {renderer.solid, renderer.glassSolid, renderer.softSolid})
-            if (part)
-                for (const Corner& corner : part->corners) {
-                    solid.low = glm::min(solid.low, corner.position);
-                    solid.high = glm::max(solid.high, corner.position);
-                }
+        Measure(solid);
     }
     solid.version = renderer.version;
-    solid.material = renderer.material.Get();
     solid.layer = renderer.object->layer;
     solid.world = renderer.transform->LocalToWorld() * renderer.offset;
     solid.middle = Vec3(solid.world * Vec4((solid.low + solid.high) * 0.5f, 1));
@@ -168,7 +172,7 @@ void Stage::Leave(DrawnSolid& solid) {
     solid.zone = nullptr;
     solid.isMerged = false;
 }
-void Stage::Build(Zone& zone) {
+std::size_t Stage::Build(Zone& zone) {
     static Solid merged[Zone::Kinds];
     for (Solid& each : merged) {
         each.corners.clear();
@@ -192,11 +196,16 @@ void Stage::Build(Zone& zone) {
         member->isMerged = true;
         member->body = member->glass = member->soft = member->shadow = nullptr;
     }
-    for (int kind = 0; kind < Zone::Kinds; ++kind) zone.meshes[kind].Fill(merged[kind]);
+    std::size_t corners = 0;
+    for (int kind = 0; kind < Zone::Kinds; ++kind) {
+        zone.meshes[kind].Fill(merged[kind]);
+        corners += merged[kind].corners.size();
+    }
     zone.middle = (low + high) * 0.5f;
     zone.reach = glm::length(high - low) / 2;
     zone.grows = zone.breaks = false;
     staleShadows = true;
+    return corners;
 }
 
 // ---- what a picture shows ----

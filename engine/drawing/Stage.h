@@ -13,7 +13,10 @@ struct DrawnSolid {
     SolidRenderer* renderer; // none: it is hidden, or gone
     unsigned place = 0, version = ~0u;
     int layer = 0;
+    using Parts = std::array<std::shared_ptr<const Solid>, 4>; // body, glass, soft, shadow
+    Parts parts;
     const Material* material = nullptr;
+    bool isMissing = false;
     Vec3 low{0}, high{0}; // the box around it, in its own frame
     Mat4 world{0};
     Vec3 middle{0};
@@ -81,7 +84,7 @@ private:
     void Look(DrawnSolid& solid);
     void Settle(DrawnSolid& solid);
     void Leave(DrawnSolid& solid);
-    void Build(Zone& zone);
+    std::size_t Build(Zone& zone); // how many corners it merged
     void ShowOne(DrawnSolid& solid);
     void SendInstances();
     void Run(Pass pass);
