@@ -123,6 +123,7 @@ void Painter::Draw(const Shot& shot, const std::function<void()>& bindTarget) {
     for (Particles* burst : FindAll<Particles>())
         if (burst->IsPlaying() && shot.Shows(burst->object->layer) && !dynamic_cast<RectTransform*>(burst->transform))
             specks.Show(*burst, stage, shot);
+    if (shot.hasFog) drift.Show(stage, shot);
     stage.Draw(shot, bindTarget);
 }
 void Painter::Portrait(const Camera& camera) {

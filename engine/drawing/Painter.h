@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "engine/drawing/Drift.h"
 #include "engine/drawing/SpeckSolids.h"
 #include "engine/drawing/UiPainter.h"
 
@@ -25,6 +26,7 @@ private:
     Stage stage;
     UiPainter ui;
     SpeckSolids specks;
+    Drift drift;
     std::map<const Mesh*, ShownMesh> meshes;
 };
 } // namespace Engine
