@@ -12,7 +12,15 @@ Canvas* Canvas::Outermost() const {
             if (Canvas* canvas = rectangle->Parts().canvas) outermost = canvas;
     return outermost;
 }
+static float PixelsPerMetre(Vec3 place) {
+    Camera* camera = Camera::Main();
+    if (!camera) return 0;
+    float depth = camera->orthographic ? 1 : std::max(camera->WorldToViewport(place).z, camera->near);
+    return camera->Projection()[1][1] * Screen::Size().y / 2 / depth;
+}
 float Canvas::ScaleFactor() const {
+    Canvas* outermost = Outermost();
+    if (outermost->mode == World) return PixelsPerMetre(outermost->transform->Position()) / unitsPerMetre;
     Vec2 factors = Screen::Size() / referenceScreen;
     return std::max(std::min(factors.x, factors.y), 0.001f);
 }

@@ -7,8 +7,12 @@
 
 namespace Engine {
 // ---- the way to the screen ----
+// A camera that moves must not have all letters drawn anew in every frame.
+static float InSteps(float scale) {
+    return scale > 0 ? std::exp2(std::round(std::log2(scale) * 2) / 2) : 1;
+}
 Sight::Sight(const Canvas& outermost) : inWorld(outermost.mode == Canvas::World) {
-    pixelsPerUnit = outermost.ScaleFactor();
+    pixelsPerUnit = inWorld ? InSteps(outermost.ScaleFactor()) : outermost.ScaleFactor();
     if (outermost.mode == Canvas::Overlay) return;
     if (!inWorld) {
         Vec3 middle = outermost.camera ? outermost.camera->transform->Position() : Vec3(0);

@@ -35,6 +35,10 @@ float Content(const RectTransform& node, int axis) {
     float own = graphic ? (axis ? graphic->ContentSize(node.Size().x).y : graphic->ContentSize().x) : 0;
     return own > 0 ? own : LargestChild(node, axis);
 }
+float LeastShare(const RectParts& parts, int axis) { // texts are written smaller, scroll views show less
+    if (parts.scrolls) return 0;
+    return axis == 0 && parts.graphic && Cast<Text>(parts.graphic) ? smallestText : 1;
+}
 bool FollowsContent(const RectTransform& node) {
     return node.FitsContent(0) || node.FitsContent(1);
 }
@@ -98,9 +102,7 @@ Extent Layout::Measure(const RectTransform& node, int axis) {
         wanted.least = wanted.preferred = node.asked[axis];
     else {
         wanted.preferred = Content(node, axis);
-        Graphic* graphic = node.Parts().graphic;
-        bool shrinks = axis == 0 && graphic && Cast<Text>(graphic);
-        wanted.least = wanted.preferred * (shrinks ? smallestText : 1);
+        wanted.least = wanted.preferred * LeastShare(node.Parts(), axis);
     }
     LayoutElement* element = node.Parts().element;
     if (!element) return wanted;

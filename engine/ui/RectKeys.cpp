@@ -88,7 +88,8 @@ void ReadPlace(TreeReader& reader, SceneObject& object, const Node& node) {
     Transform& transform = *object.transform;
     auto* rectangle = RectTransform::Of(&transform);
     if (rectangle) rectangle->SetPivot(Read<Vec2>(reader, node, "pivot", Vec2(0.5f)));
-    bool isFlat = rectangle && (rectangle->ParentRect() || !node.Find("Canvas")); // a canvas begins in the world
+    bool isInWorld = node.Find("Canvas") && !node.Find("dock");
+    bool isFlat = rectangle && (rectangle->ParentRect() || !isInWorld);
     if (isFlat)
         Place(reader, *rectangle, node);
     else

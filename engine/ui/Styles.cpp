@@ -28,11 +28,10 @@ const bool areColorsNamed = (NameColors(&FindColor), true);
 void Text::Complete(Node& fields) {
     const Node& file = World::now->Part<Styles>().file;
     if (const Node* font = file.Find("font"); font && !fields.Find("font")) fields.At("font") = *font;
-    const Node* name = fields.Find("style");
-    if (!name) return;
-    const Node* styles = file.Find("texts");
-    const Node* style = styles ? styles->Find(name->text) : nullptr;
-    if (!style) return Log(LogLevel::Error, "Styles: no text style \"" + name->text + "\"");
+    const Node *name = fields.Find("style"), *styles = file.Find("texts");
+    const Node* style = styles ? styles->Find(name ? name->text : "body") : nullptr;
+    if (!style && name) Log(LogLevel::Error, "Styles: no text style \"" + name->text + "\"");
+    if (!style) return;
     for (const Node& value : style->items)
         if (!fields.Find(value.key)) fields.At(value.key) = value;
 }
