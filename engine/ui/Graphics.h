@@ -110,7 +110,7 @@ public:
     bool wrap = false, hasTags = true;
     float outline = 0, drop = 0;          // drop: outline further down
     Color edge{0.29f, 0.173f, 0.227f, 1}; // of the outline
-    Vec2 PreferredSize() const;           // in as few lines as possible
+    Vec2 PreferredSize() const { return ContentSize(); } // in as few lines as possible
     float ShownSize() const;              // of the letters, as there is room
     Vec2 ContentSize(float width = INFINITY) const override;
     static void Describe(TypeBuilder<Text>& type);
