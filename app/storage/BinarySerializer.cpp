@@ -18,13 +18,10 @@ std::uint64_t Checksum(string_view bytes) {
 }
 } // namespace
 
-string BinarySerializer::Serialize(const SavedValue& data) const {
-    SaveWriter writer;
-    writer.bytes.reserve(saveMark.size() + sizeof(std::uint64_t) + data.Bytes().size());
-    writer.bytes = saveMark;
-    writer.Bits(Checksum(data.Bytes()));
-    writer.bytes += data.Bytes();
-    return std::move(writer.bytes);
+string BinarySerializer::Serialize(SavedValue data) const {
+    SaveWriter head{string(saveMark)};
+    head.Bits(Checksum(data.Bytes()));
+    return data.TakeBytes().insert(0, head.bytes);
 }
 SavedValue BinarySerializer::Deserialize(string_view file) const {
     SaveReader reader(file);

@@ -50,23 +50,28 @@ std::optional<StorageFile::Content> StorageFile::Read(const Platform::Path& file
     }
 }
 
-void StorageFile::Save(const SavedValue& data) {
+void StorageFile::Save(SavedValue data) {
     Finish();
-    Write(serializer->Serialize(data));
+    buffer = serializer->Serialize(std::move(data));
+    Write(buffer);
 }
-bool StorageFile::SaveInBackground(const SavedValue& data) {
-    if (Services::now->options.scripted) return Save(data), true;
-    if (running.valid() && !Platform::IsReady(running)) return false;
-    running = std::async(std::launch::async, [this, content = serializer->Serialize(data)] {
+void StorageFile::SaveInBackground(SavedValue data) {
+    if (Services::now->options.scripted) return Save(std::move(data));
+    Finish();
+    running = std::async(std::launch::async, [this, content = serializer->Serialize(std::move(data))]() mutable {
         try {
             Write(content);
         } catch (const std::exception&) { // logged; the next save tries again
         }
+        return std::move(content);
     });
-    return true;
 }
 void StorageFile::Finish() {
-    if (running.valid()) running.get();
+    if (running.valid()) buffer = running.get();
+}
+string StorageFile::TakeBuffer() {
+    Finish();
+    return std::exchange(buffer, {});
 }
 void StorageFile::Write(const string& content) {
     auto& files = *Services::now->files;

@@ -21,16 +21,19 @@ public:
     };
     // Nothing if there is no file, or none that reads. A whole backup goes before a damaged file.
     std::optional<Content> Load(string_view typeName);
-    void Save(const SavedValue& data); // on disk when it returns; an error is logged and reaches the caller
-    // The same on a thread of its own, so that no frame waits for the disk. False while the last one is still running.
-    bool SaveInBackground(const SavedValue& data);
+    void Save(SavedValue data); // on disk when it returns; an error is logged and reaches the caller
+    // The same on a thread of its own, so that no frame waits for the disk.
+    void SaveInBackground(SavedValue data);
+    bool IsSaving() const { return running.valid() && !Platform::IsReady(running); }
+    string TakeBuffer(); // of the last save, for the next one
     static Platform::Path BackupPath(const Platform::Path& path);
 
 private:
     std::optional<Content> Read(const Platform::Path& file, string_view typeName);
     void Write(const string& content);
     void Finish();
-    std::future<void> running;
+    std::future<string> running; // gives the buffer back
+    string buffer;
 };
 
 // One object in memory, mirrored in a file: read once, written whole.
@@ -47,8 +50,12 @@ public:
     T& Data() { return data; }
     bool IsCorrupted = false; // nothing was read: the object began empty
 
-    virtual void Save() { file.Save(SavedValue(data)); }
-    bool SaveInBackground() { return file.SaveInBackground(SavedValue(data)); }
+    virtual void Save() { file.Save(SavedValue(data, file.TakeBuffer())); }
+    bool SaveInBackground() { // false while the last one is still running
+        if (file.IsSaving()) return false;
+        file.SaveInBackground(SavedValue(data, file.TakeBuffer()));
+        return true;
+    }
     void Save(const Platform::Path& path) { StorageFile(path, file.serializer).Save(SavedValue(data)); }
     void Save(T replacement) {
         data = std::move(replacement);

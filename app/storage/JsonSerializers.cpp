@@ -123,7 +123,7 @@ SavedValue ValueOf(const Json& json) {
 }
 } // namespace
 
-string JsonSerializer::Serialize(const SavedValue& data) const {
+string JsonSerializer::Serialize(SavedValue data) const {
     return JsonOf(data).dump(2);
 }
 SavedValue JsonSerializer::Deserialize(string_view file) const {
@@ -132,7 +132,7 @@ SavedValue JsonSerializer::Deserialize(string_view file) const {
         return true;
     }));
 }
-string BsonSerializer::Serialize(const SavedValue& data) const {
+string BsonSerializer::Serialize(SavedValue data) const {
     string bytes;
     Json::to_bson(Json{{"data", JsonOf(data)}}, bytes);
     return bytes;

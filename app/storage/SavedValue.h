@@ -45,10 +45,12 @@ concept SavedVector = requires(T value) { // Vec2, Vec3 and their like
     T::length();
     value[0];
 };
-template <class T> constexpr SaveKind maskedKind() {
-    constexpr bool wide = sizeof(T::masked) == 8;
-    if constexpr (std::is_convertible_v<double, T> && requires { T().AsFloat(); }) return SaveKind::SecuredDouble;
-    return wide ? SaveKind::SecuredLong : SaveKind::SecuredInt;
+template <Masked T> constexpr SaveKind MaskedKind() {
+    using Plain = decltype(std::declval<const T&>().Value());
+    if constexpr (std::is_floating_point_v<Plain>)
+        return sizeof(Plain) == 8 ? SaveKind::SecuredDouble : SaveKind::SecuredFloat;
+    else
+        return sizeof(Plain) == 8 ? SaveKind::SecuredLong : SaveKind::SecuredInt;
 }
 
 // Writes values in the form of the file: a mark of the kind, then the bits, little-endian.
@@ -99,8 +101,10 @@ class SavedValue {
 public:
     SavedValue() : bytes(1, char(SaveKind::None)) {}
     template <class T>
-    requires(!std::is_same_v<std::remove_cvref_t<T>, SavedValue>) explicit SavedValue(const T& value) {
-        SaveWriter writer;
+    requires(!std::is_same_v<std::remove_cvref_t<T>, SavedValue>) explicit SavedValue(const T& value,
+                                                                                      string buffer = {}) {
+        SaveWriter writer{std::move(buffer)}; // room that is there already: a large save would ask the system for it
+        writer.bytes.clear();
         writer.Value(value);
         bytes = std::move(writer.bytes);
     }
@@ -111,6 +115,7 @@ public:
     }
     SaveKind Kind() const { return SaveKind(bytes[0]); }
     const string& Bytes() const { return bytes; }
+    string TakeBytes() { return std::exchange(bytes, string(1, char(SaveKind::None))); }
     template <class T> T As() const {
         T value{};
         SaveReader(bytes).Value(value);
@@ -139,7 +144,7 @@ template <class T> void SaveWriter::Value(const T& value) {
     } else if constexpr (std::is_convertible_v<const T&, string_view>)
         Mark(SaveKind::Text), Text(value);
     else if constexpr (Masked<T>)
-        Mark(maskedKind<T>()), Bits(value.key), Bits(value.masked);
+        Mark(MaskedKind<T>()), Bits(value.key), Bits(value.masked);
     else if constexpr (SavedVector<T>) {
         Mark(SaveKind::List), Length(std::size_t(T::length()));
         for (int i = 0; i < T::length(); ++i) Value(value[i]);
@@ -175,7 +180,7 @@ template <class T> void SaveReader::Value(T& value) {
     else if constexpr (std::is_same_v<T, string>)
         value = PlainText();
     else if constexpr (Masked<T>) {
-        Expect(maskedKind<T>());
+        Expect(MaskedKind<T>());
         value.key = Bits<decltype(value.key)>();
         value.masked = Bits<decltype(value.masked)>();
     } else if constexpr (SavedVector<T>) {

@@ -4,7 +4,7 @@
 namespace Tovan {
 struct ISerializer {
     virtual ~ISerializer() = default;
-    virtual string Serialize(const SavedValue& data) const = 0;
+    virtual string Serialize(SavedValue data) const = 0;
     virtual SavedValue Deserialize(string_view file) const = 0; // throws on anything that isn't whole
 };
 
@@ -16,16 +16,16 @@ struct DamagedFile : std::runtime_error {
 
 // The form that players' saves have: exact types and bits behind a checksum.
 struct BinarySerializer : ISerializer {
-    string Serialize(const SavedValue& data) const override;
+    string Serialize(SavedValue data) const override;
     SavedValue Deserialize(string_view file) const override;
 };
 // Texts for inspection and for tools. Plain numbers come back as 64-bit ones.
 struct JsonSerializer : ISerializer {
-    string Serialize(const SavedValue& data) const override;
+    string Serialize(SavedValue data) const override;
     SavedValue Deserialize(string_view file) const override;
 };
 struct BsonSerializer : ISerializer {
-    string Serialize(const SavedValue& data) const override;
+    string Serialize(SavedValue data) const override;
     SavedValue Deserialize(string_view file) const override;
 };
 } // namespace Tovan

@@ -1,0 +1,229 @@
+#include "app/storage/DataStorage.h"
+
+#include <random>
+
+#include "platform/Files.h"
+#include "tests/support/TestServices.h"
+
+using namespace Tovan;
+
+namespace {
+struct PowerCut {}; // no std::exception: nothing may catch it and go on
+
+// A disk in memory that can fail at any operation: before it, in its middle or after it.
+struct FaultyFiles : Platform::IFiles {
+    enum Fault { Never, Dies, Throws } fault = Never;
+    int operationsLeft = 0;
+    double share = 0; // how much of a write gets done
+    bool readOnly = false;
+    std::map<string, Platform::Bytes> disk;
+
+    // True: the operation is to be done, perhaps as the last one.
+    template <class Do> void Change(Do work) {
+        if (readOnly) throw std::runtime_error("read-only");
+        if (fault == Never || operationsLeft-- > 0) return work(1.0);
+        if (share > 0) work(share);
+        if (fault == Throws) {
+            fault = Never;
+            throw std::runtime_error("disk full");
+        }
+        operationsLeft = 0, share = 0; // dead: nothing is done any more
+        throw PowerCut();
+    }
+    bool Exists(const Platform::Path& file) override { return disk.contains(file); }
+    Platform::Bytes Read(const Platform::Path& file) override { return disk.at(file); }
+    void Write(const Platform::Path& file, std::span<const std::byte> content) override {
+        Change([&](double part) {
+            auto length = std::size_t(part * double(content.size()));
+            disk[file].assign(content.begin(), content.begin() + std::ptrdiff_t(length));
+        });
+    }
+    void Rename(const Platform::Path& from, const Platform::Path& to) override {
+        Change([&](double) {
+            disk[to] = disk.at(from);
+            disk.erase(from);
+        });
+    }
+    void Remove(const Platform::Path& file) override {
+        Change([&](double) { disk.erase(file); });
+    }
+};
+
+struct Storage : testing::Test {
+    TestWorld world;
+    TestServices services;
+    std::shared_ptr<FaultyFiles> files = std::make_shared<FaultyFiles>();
+    Storage() { services.files = files; }
+    static PersistentDataStorage Open() { return {"save", std::make_shared<BinarySerializer>()}; }
+    // A state that shows when it is mixed: all its values are the same number.
+    static void Fill(PersistentData& data, int state) {
+        for (int i = 0; i < 20; ++i) data.GetOrCreate("record" + std::to_string(i)).Set("state", state);
+    }
+    static int StateOf(PersistentData& data) { // -1: empty, -2: a mixture
+        if (data.IsEmpty()) return -1;
+        int state = data.GetOrCreate("record0").Get("state", -2);
+        PersistentData whole;
+        Fill(whole, state);
+        return whole == data ? state : -2;
+    }
+    string& Saved() { return reinterpret_cast<string&>(files->disk.at("save")); }
+};
+} // namespace
+
+TEST_F(Storage, FirstLaunchIsEmptyAndTwoSavesLeaveOneFile) {
+    auto storage = Open();
+    EXPECT_TRUE(storage.IsCorrupted);
+    EXPECT_TRUE(world.errors.empty());
+    for (int state : {1, 2}) Fill(storage.Data(), state), storage.Save();
+    EXPECT_EQ(files->disk.size(), 1u);
+    auto again = Open();
+    EXPECT_FALSE(again.IsCorrupted);
+    EXPECT_EQ(StateOf(again.Data()), 2);
+}
+
+// Plays on through thousands of power cuts, each at another place: the next start has the last or the second-last
+// state, whole.
+TEST_F(Storage, PowerCutAtEveryFileOperation) {
+    auto first = Open();
+    Fill(first.Data(), 0);
+    first.Save();
+    int saved = 0, cuts = 0;
+    std::mt19937 random(7);
+    for (int round = 0; round < 6000; ++round) {
+        files->fault = FaultyFiles::Never;
+        auto storage = Open();
+        int found = StateOf(storage.Data());
+        ASSERT_TRUE(found == saved || found == saved - 1) << "round " << round << ": " << found << " of " << saved;
+        saved = found;
+        files->fault = FaultyFiles::Dies;
+        files->operationsLeft = round % 11;
+        files->share = std::array{0.0, 0.001, 0.5, 0.999, 1.0}[random() % 5];
+        try {
+            for (int i = 0; i < 3; ++i) {
+                Fill(storage.Data(), ++saved);
+                storage.Save();
+            }
+        } catch (PowerCut) {
+            ++cuts;
+        }
+    }
+    EXPECT_GT(cuts, 5000);
+}
+TEST_F(Storage, FullOrReadOnlyDiskKeepsTheOldStateAndLaterSavesWork) {
+    auto storage = Open();
+    Fill(storage.Data(), 0);
+    storage.Save();
+    for (int operation = 0; operation < 5; ++operation)
+        for (double share : {0.0, 0.5}) {
+            Fill(storage.Data(), 0);
+            storage.Save();
+            Fill(storage.Data(), 1);
+            files->fault = FaultyFiles::Throws;
+            files->operationsLeft = operation;
+            files->share = share;
+            EXPECT_THROW(storage.Save(), std::runtime_error);
+            auto disk = files->disk;
+            auto restarted = Open();
+            EXPECT_GE(StateOf(restarted.Data()), 0) << operation;
+            files->disk = disk;
+            storage.Save();
+            EXPECT_EQ(files->disk.size(), 1u);
+            auto later = Open();
+            EXPECT_EQ(StateOf(later.Data()), 1);
+        }
+    files->readOnly = true;
+    EXPECT_THROW(storage.Save(), std::runtime_error);
+    EXPECT_FALSE(world.errors.empty());
+}
+
+TEST_F(Storage, WholeBackupGoesBeforeDamagedFile) {
+    auto storage = Open();
+    Fill(storage.Data(), 5);
+    storage.Save();
+    auto whole = files->disk.at("save");
+    for (std::size_t length = 0; length < whole.size(); length += 7) {
+        files->disk["save-bak"] = whole;
+        files->disk["save"] = Platform::Bytes(whole.begin(), whole.begin() + std::ptrdiff_t(length));
+        auto recovered = Open();
+        ASSERT_EQ(StateOf(recovered.Data()), 5) << length;
+        EXPECT_FALSE(recovered.IsCorrupted);
+        EXPECT_FALSE(files->disk.contains("save-bak")) << "the next save would delete it first";
+    }
+    EXPECT_FALSE(world.errors.empty());
+}
+TEST_F(Storage, DamagedFileWithoutBackupGivesWhatStillReads) {
+    auto storage = Open();
+    Fill(storage.Data(), 5);
+    storage.Save();
+    const auto whole = files->disk.at("save");
+    auto right = [&] { // records that still hold the value
+        auto damaged = Open();
+        int count = 0;
+        for (int i = 0; i < 20; ++i)
+            count += damaged.Data().GetOrCreate("record" + std::to_string(i)).Get("state", -1) == 5;
+        return count;
+    };
+    std::mt19937 random(3);
+    for (int round = 0; round < 3000; ++round) {
+        auto& bytes = files->disk["save"] = whole;
+        bytes[30 + random() % (bytes.size() - 30)] ^= std::byte(1 + random() % 255);
+        world.errors.clear();
+        int count = right();
+        ASSERT_FALSE(world.errors.empty());
+        ASSERT_GE(count, 0);
+        if (round % 10 == 0) {
+            bytes.resize(random() % bytes.size());
+            right();
+        }
+    }
+    files->disk["save"] = whole;
+    files->disk["save"][whole.size() - 1] ^= std::byte(1);
+    EXPECT_EQ(right(), 19) << "one wrong value is less than a lost game";
+}
+TEST_F(Storage, ForeignFilesStartEmptyAndAreReplaced) {
+    for (const char* content : {"", "x", "no save at all, but quite a long text"}) {
+        auto bytes = Platform::AsBytes(content);
+        files->disk["save"].assign(bytes.begin(), bytes.end());
+        auto storage = Open();
+        EXPECT_TRUE(storage.IsCorrupted);
+        EXPECT_FALSE(world.errors.empty());
+        Fill(storage.Data(), 1);
+        storage.Save();
+        auto next = Open();
+        EXPECT_EQ(StateOf(next.Data()), 1);
+    }
+    DataStorage<std::map<string, int>> other("save", std::make_shared<BinarySerializer>());
+    EXPECT_TRUE(other.IsCorrupted) << "a whole file that holds something else";
+}
+TEST_F(Storage, CopiesInAnotherFormAndDictionaries) {
+    auto storage = Open();
+    Fill(storage.Data(), 3);
+    storage.Save(std::make_shared<JsonSerializer>(), "copy");
+    PersistentDataStorage copy("copy", std::make_shared<JsonSerializer>());
+    EXPECT_EQ(copy.Data().GetOrCreate("record7").Get("state", 0), 3);
+    EXPECT_EQ(storage.Path(), "save");
+    DictionaryDataStorage<int> dictionary("numbers", std::make_shared<BinarySerializer>());
+    dictionary.Set(5, "five");
+    dictionary.Save();
+    dictionary.Clear();
+    EXPECT_FALSE(dictionary.Contains(5));
+    EXPECT_EQ((DictionaryDataStorage<int>("numbers", std::make_shared<BinarySerializer>()).Get(5, string())), "five");
+}
+
+TEST(StorageThreads, BackgroundSavesArriveInOrder) {
+    TestServices services(false);
+    {
+        PersistentDataStorage storage(services.folder / "save", std::make_shared<BinarySerializer>());
+        for (int i = 1; i <= 50; ++i) {
+            storage.Set("count", i);
+            if (i % 5 == 0)
+                storage.Save();
+            else
+                storage.SaveInBackground();
+        }
+        storage.Set("count", 51);
+        storage.SaveInBackground(); // the end of the storage waits for it
+    }
+    PersistentDataStorage storage(services.folder / "save", std::make_shared<BinarySerializer>());
+    EXPECT_EQ(storage.Get("count", 0), 51);
+}
