@@ -8,6 +8,7 @@
 namespace Engine {
 void Fields::Complain(string_view key, string_view what) const {
     Log(LogLevel::Error, string(file) + ": " + string(key) + ": " + string(what));
+    asked = ~std::uint64_t(0); // the rest may be right and only not reached
 }
 Fields::~Fields() {
     for (std::size_t i = 0; i < node.items.size() && i < 64; ++i)
@@ -27,6 +28,11 @@ const Node* Fields::Find(string_view key, Node::Kind kind) const {
     static constexpr string_view names[] = {"nothing", "flag", "number", "text", "list", "map"};
     Complain(key, found->ToText() + " is no " + string(names[kind]));
     return nullptr;
+}
+Fields Fields::Part(string_view key) const {
+    static const Node none;
+    const Node* found = Find(key, Node::Map);
+    return Fields(found ? *found : none, file);
 }
 
 float Fields::Number(string_view key, float otherwise) const {
@@ -89,7 +95,10 @@ Vec3 Fields::Point(string_view key, Vec3 otherwise) const {
     return otherwise;
 }
 Color Fields::Paint(string_view key, Color otherwise) const {
-    string_view name = Text(key);
-    return name.empty() ? otherwise : RegionColor(name);
+    const Node* name = Find(key, Node::Text);
+    if (!name) return otherwise;
+    if (const Color* known = FindRegionColor(name->text)) return *known;
+    if (!name->text.starts_with('#') || !ReadData(*name, otherwise)) Complain(key, "no colour " + name->ToText());
+    return otherwise;
 }
 } // namespace Engine

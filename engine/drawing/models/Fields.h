@@ -21,6 +21,7 @@ public:
     };
     const Node* Find(string_view key) const;
     bool Has(string_view key) const { return Find(key); }
+    Fields Part(string_view key) const; // empty when missing
     float Number(string_view key, float otherwise) const;
     int Count(string_view key, int otherwise, int least = 0, int most = 400) const;
     bool Flag(string_view key, bool otherwise = false) const;
