@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
-#include "engine/types/Object.h"
 #include "engine/types/Node.h"
+#include "engine/types/Object.h"
 
 namespace Engine {
 // The fields of one element of a model, all of which may be left out. What has a wrong shape is reported and counts as

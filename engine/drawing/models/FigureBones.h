@@ -2,12 +2,14 @@
 #include "engine/drawing/models/Motions.h"
 
 namespace Engine {
-constexpr Vec3 figureJoints[figureBones] = { // what each bone turns about, at rest
-    {0, .46f, 0},     {0, .54f, 0},       {0, .94f, 0},      {-.235f, .88f, 0}, {-.27f, .68f, 0},
-    {.235f, .88f, 0}, {.27f, .68f, 0},    {-.105f, .45f, 0}, {-.11f, .24f, 0},  {.105f, .45f, 0},
-    {.11f, .24f, 0},  {.285f, .5f, .02f}, {0, .74f, -.18f},
+struct FigureBoneInfo {
+    string_view name;
+    int parent;
+    Vec3 joint; // what it turns about, at rest
 };
+extern const std::array<FigureBoneInfo, figureBones> figureSkeleton;
 int TintNamed(string_view name); // of "skin", "top" ...; -1: none
 // From rest to the pose, in the figure's own frame.
-void Solve(const FigurePose& pose, BoneMatrices& matrices);
+void Solve(span<const BonePose> pose, BoneMatrices& matrices);
+Vec3 AnglesOfBone(const glm::mat3& turn); // as a pose has them
 } // namespace Engine

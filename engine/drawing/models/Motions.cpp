@@ -123,8 +123,16 @@ struct KnownMotion {
     void (*move)(const Moment&, FigurePose&);
 };
 constexpr KnownMotion motions[] = {
-    {"walk", Walk},       {"haul", Haul},             {"hold", Hold}, {"carry", Carry}, {"idle", Idle},
-    {"look up", LookUp},  {"photograph", Photograph}, {"sell", Sell}, {"cheer", Cheer}, {"dig", Dig},
+    {"walk", Walk},
+    {"haul", Haul},
+    {"hold", Hold},
+    {"carry", Carry},
+    {"idle", Idle},
+    {"look up", LookUp},
+    {"photograph", Photograph},
+    {"sell", Sell},
+    {"cheer", Cheer},
+    {"dig", Dig},
 };
 const KnownMotion* FindMotion(string_view name) {
     for (const KnownMotion& motion : motions)

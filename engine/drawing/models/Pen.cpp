@@ -185,7 +185,8 @@ void Pen::Ball(Vec3 middle, Vec3 radii, int sides, int rows) {
     for (int row = 0; row <= rows; ++row) {
         float angle = float(row) * glm::pi<float>() / float(rows);
         float wide = row == 0 || row == rows ? 0 : std::sin(angle);
-        rings.push_back({middle - Vec3(0, std::cos(angle) * radii.y, 0), {0, 0, radii.z * wide}, {radii.x * wide, 0, 0}});
+        rings.push_back(
+            {middle - Vec3(0, std::cos(angle) * radii.y, 0), {0, 0, radii.z * wide}, {radii.x * wide, 0, 0}});
     }
     Loft(rings, {.sides = sides, .caps = false});
 }

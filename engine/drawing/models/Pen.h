@@ -5,9 +5,9 @@
 
 namespace Engine {
 Color Shaded(Color color, float brightness);
-float Chance(int seed);                                                          // 0 to 1, the same for the same seed
-Mat4 PlacedAt(Vec3 at, Vec3 turn, float scale = 1);                              // turn: pitch, yaw, roll
-void Join(Solid& whole, const Solid& part);                                      // as they are
+float Chance(int seed);                                                           // 0 to 1, the same for the same seed
+Mat4 PlacedAt(Vec3 at, Vec3 turn, float scale = 1);                               // turn: pitch, yaw, roll
+void Join(Solid& whole, const Solid& part);                                       // as they are
 bool BoundsOf(const Solid& solid, Vec3& low, Vec3& high, float below = INFINITY); // of the corners lower than that
 
 struct LoftStyle {
@@ -40,7 +40,8 @@ public:
 
     void Triangle(Vec3 a, Vec3 b, Vec3 c, float shade = 1);
     void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, float shade = 1);
-    void Skin(span<const Vec3> corners, std::size_t sides, bool caps = true); // ring after ring, the same number in each
+    void Skin(span<const Vec3> corners, std::size_t sides,
+              bool caps = true); // ring after ring, the same number in each
     void Loft(span<const Ring> rings, const LoftStyle& style = {});
     void Loft(std::initializer_list<Ring> rings, const LoftStyle& style = {}) {
         Loft(span(rings.begin(), rings.size()), style);

@@ -88,8 +88,14 @@ void Shapes::Ball(const Fields& shape, Pen& pen) {
 // A box with cut corners: hulls, furniture.
 static void AddCutRing(vector<Vec3>& corners, const Fields::Row& ring, float longest) {
     float x = ring[1], z = ring.Or(2, x), y = ring[0], shift = ring[3], cut = std::min(longest, std::min(x, z) * 0.7f);
-    for (Vec2 corner : {Vec2(x - cut, z), {x, z - cut}, {x, cut - z}, {x - cut, -z}, {cut - x, -z}, {-x, cut - z},
-                        {-x, z - cut}, {cut - x, z}})
+    for (Vec2 corner : {Vec2(x - cut, z),
+                        {x, z - cut},
+                        {x, cut - z},
+                        {x - cut, -z},
+                        {cut - x, -z},
+                        {-x, cut - z},
+                        {-x, z - cut},
+                        {cut - x, z}})
         corners.emplace_back(corner.x, y, corner.y + shift);
 }
 void Shapes::Turned(const Fields& shape, Pen& pen) {

@@ -94,8 +94,8 @@ static string PieceAt(const vector<string>& names, string_view otherwise, float 
     if (names.empty()) return string(otherwise);
     return names[std::min(std::size_t(share * float(names.size())), names.size() - 1)];
 }
-void Skeleton::DrawVertebrae(const Fields& data, string_view piece, const Chain& chain, Vec2 thick, Vec2 spine, int from,
-                             int to, float chevron) {
+void Skeleton::DrawVertebrae(const Fields& data, string_view piece, const Chain& chain, Vec2 thick, Vec2 spine,
+                             int from, int to, float chevron) {
     vector<string> names = data.Texts("parts");
     int count = int(chain.size()) - 1;
     for (int i = from; i < std::min(count, to); ++i) {
@@ -128,7 +128,8 @@ void Skeleton::DrawRibs(const Fields& data, string_view piece, const Chain& chai
     constexpr float first = 0.16f, last = 0.98f;
     vector<string> names = data.Texts("parts");
     int count = data.Count("ribs", 8);
-    float width = data.Number("width", 0.5f), depth = data.Number("depth", 0.8f), thick = data.Number("ribThick", 0.04f);
+    float width = data.Number("width", 0.5f), depth = data.Number("depth", 0.8f),
+          thick = data.Number("ribThick", 0.04f);
     float close = data.Number("close", 0.55f), lean = data.Number("lean", 0.22f);
     bool isEven = data.Number("even", 0) > 0;
     for (int i = 0; i < count; ++i) {
@@ -140,11 +141,11 @@ void Skeleton::DrawRibs(const Fields& data, string_view piece, const Chain& chai
         Pen pen = Bone(PieceAt(names, piece, place));
         for (float sign : {-1.f, 1.f}) {
             Vec3 out = at.Side() * sign;
-            pen.Tube({at.at + out * thick * 0.5f, at.at + out * wide * 0.62f + down * 0.02f + back * 0.15f,
-                      at.at + out * wide + down * 0.36f + back * 0.5f,
-                      at.at + out * wide * 0.92f + down * 0.72f + back * 0.9f, at.at + out * wide * close + down + back},
-                     {thick, thick * 1.1f, thick * 1.15f, thick, thick * 0.6f},
-                     {.sides = 5, .flat = 1.5f, .up = at.ahead});
+            pen.Tube(
+                {at.at + out * thick * 0.5f, at.at + out * wide * 0.62f + down * 0.02f + back * 0.15f,
+                 at.at + out * wide + down * 0.36f + back * 0.5f,
+                 at.at + out * wide * 0.92f + down * 0.72f + back * 0.9f, at.at + out * wide * close + down + back},
+                {thick, thick * 1.1f, thick * 1.15f, thick, thick * 0.6f}, {.sides = 5, .flat = 1.5f, .up = at.ahead});
         }
     }
     if (data.Number("sternum", 0) <= 0) return;

@@ -93,7 +93,8 @@ void Skeleton::DrawFin(const Fields& fin) {
 // A dome of scutes over the back.
 void Skeleton::DrawShell(const Fields& shell) {
     float from = shell.Number("from", 1), to = shell.Number("to", 2.05f), drop = shell.Number("drop", 0.35f);
-    float width = shell.Number("width", 0.8f), height = shell.Number("height", 0.5f), thick = shell.Number("thick", 0.07f);
+    float width = shell.Number("width", 0.8f), height = shell.Number("height", 0.5f),
+          thick = shell.Number("thick", 0.07f);
     float arc = glm::radians(shell.Number("arc", 100)), round = shell.Number("round", 2.4f);
     float stud = shell.Number("studs", 0), half = shell.Number("gap", 0.93f) / 2;
     int rows = shell.Count("rows", 8, 1, 40), columns = shell.Count("columns", 8, 1, 40);

@@ -16,7 +16,8 @@ static float SkullAt(const vector<Fields::Row>& sections, float along, std::size
 static vector<Pen::Ring> SkullRings(const vector<Fields::Row>& sections, float length) {
     vector<Pen::Ring> rings;
     for (auto& row : sections)
-        rings.push_back({Vec3(0, (row[2] + row[3]) * 0.5f, row[0]) * length, {row[1] * length, 0, 0},
+        rings.push_back({Vec3(0, (row[2] + row[3]) * 0.5f, row[0]) * length,
+                         {row[1] * length, 0, 0},
                          {0, (row[2] - row[3]) * 0.5f * length, 0}});
     return rings;
 }
@@ -63,12 +64,12 @@ void Skeleton::DrawSockets(const Fields& skull, const Sections& sections) {
     Pen pen(pieces["skull"], dark);
     pen.MoveTo(head);
     auto draw = [&](float along, float y, float halfLength, float halfHeight) {
-        float width = SkullAt(sections, along, 1), top = SkullAt(sections, along, 2), bottom = SkullAt(sections, along, 3);
+        float width = SkullAt(sections, along, 1), top = SkullAt(sections, along, 2),
+              bottom = SkullAt(sections, along, 3);
         float share = std::clamp((y - (top + bottom) / 2) / std::max((top - bottom) / 2, 0.01f), -0.95f, 0.95f);
         float x = width * std::pow(1 - std::pow(std::abs(share), 2.6f), 0.385f);
         Vec3 radii(0.16f * std::min(halfLength, halfHeight) + 0.09f * x, halfHeight, halfLength);
-        for (float side : {-1.f, 1.f})
-            pen.Ball(Vec3(side * x * 0.93f, y, along) * headLength, radii * headLength, 7);
+        for (float side : {-1.f, 1.f}) pen.Ball(Vec3(side * x * 0.93f, y, along) * headLength, radii * headLength, 7);
     };
     if (skull.Has("eye")) {
         auto eye = skull.List("eye");
@@ -99,7 +100,8 @@ void Skeleton::DrawFrill(const Fields& frill) {
     float cup = 0.18f * headLength, bump = frill.Number("bumps", 0.07f) * headLength;
     int scallops = frill.Count("scallops", 12, 1);
     bool hasHoles = frill.Flag("holes");
-    Vec3 up(0, std::cos(tilt), -std::sin(tilt)), out(0, std::sin(tilt), std::cos(tilt)), back = out * (-0.045f * headLength);
+    Vec3 up(0, std::cos(tilt), -std::sin(tilt)), out(0, std::sin(tilt), std::cos(tilt)),
+        back = out * (-0.045f * headLength);
     auto at = [&](float angle, float radius) {
         Vec3 flat = Vec3(std::sin(angle) * width * radius, 0, 0) + up * (std::cos(angle) * height * radius);
         return Vec3(0, 0.12f, 0.1f) * headLength + flat +
@@ -116,7 +118,8 @@ void Skeleton::DrawFrill(const Fields& frill) {
                       std::cos(middle) > -0.1f;
         float shades[] = {0.93f, isHole ? 0.62f : 0.99f, 1.04f};
         for (int ring = 0; ring < 3; ++ring) {
-            Vec3 a = at(from, radii[ring]), b = at(to, radii[ring]), c = at(to, radii[ring + 1]), d = at(from, radii[ring + 1]);
+            Vec3 a = at(from, radii[ring]), b = at(to, radii[ring]), c = at(to, radii[ring + 1]),
+                 d = at(from, radii[ring + 1]);
             pen.color = Shaded(color, shades[ring]);
             pen.Quad(a, d, c, b);
             pen.color = Shaded(color, 0.85f);

@@ -81,7 +81,8 @@ void Skeleton::DrawLegs(const Fields& data, const Leg& leg, Vec3 hip, Vec3 side,
         Pen pen = Bone(name);
         pen.Ball(at(0), Vec3(thick * 1.5f), 6);
         for (std::size_t i = 0; i + 1 < joints.size(); ++i)
-            DrawLegBone(pen, i, at(i), at(i + 1), side, thick * (1 - 0.17f * float(i)), thick * (0.83f - 0.17f * float(i)));
+            DrawLegBone(pen, i, at(i), at(i + 1), side, thick * (1 - 0.17f * float(i)),
+                        thick * (0.83f - 0.17f * float(i)));
         if (claws == "side claws")
             name = isRight ? "right claws" : "left claws";
         else if (!claws.empty())
@@ -157,7 +158,8 @@ void Skeleton::DrawWingBone(const Fields& wing, Pen& pen, int index, Vec3 from, 
 // ---- flippers ----
 void Skeleton::DrawFlippers(const Fields& flipper) {
     Link body = Spine(flipper.Number("on", 1.2f));
-    float length = flipper.Number("length", 1), width = flipper.Number("width", 0.3f), thick = flipper.Number("thick", 0.06f);
+    float length = flipper.Number("length", 1), width = flipper.Number("width", 0.3f),
+          thick = flipper.Number("thick", 0.06f);
     float sweep = glm::radians(flipper.Number("sweep", 35)), lift = glm::radians(flipper.Number("lift", -15));
     float apart = flipper.Number("apart", 0.3f), hang = flipper.Number("hang", 0.3f);
     int fingers = flipper.Count("fingers", 4);
@@ -184,8 +186,7 @@ void Skeleton::DrawFinger(Pen& pen, Vec3 from, Vec3 way, Vec3 back, float thick,
     for (int i = 0; i < beads; ++i) {
         float start = float(i) / beads, end = (float(i) + 0.84f) / beads, radius = thick * (1.05f - 0.6f * start);
         Vec3 a = from + way * start + back * (start * start), b = from + way * end + back * (end * end);
-        pen.Tube({a, (a + b) * 0.5f, b}, {radius, radius * 0.85f, radius * 0.9f},
-                 {.sides = 5, .flat = 0.7f, .up = up});
+        pen.Tube({a, (a + b) * 0.5f, b}, {radius, radius * 0.85f, radius * 0.9f}, {.sides = 5, .flat = 0.7f, .up = up});
     }
 }
 } // namespace Engine

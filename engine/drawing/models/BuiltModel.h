@@ -1,0 +1,48 @@
+#pragma once
+#include <memory>
+
+#include "engine/drawing/models/Shapes.h"
+
+namespace Engine {
+// What moves of a model: a bone of a figure, or a piece that the file names.
+struct ModelJoint {
+    string name;
+    int bone = 0, parent = -1; // of the corners that move with it, and the one it hangs on
+    Vec3 at{0};                // it turns about this point
+    Vec3 open{0}, slide{0};    // angles and way when it stands open
+    Mat4 seat{1};              // where objects hang on it
+};
+struct ModelPlan {
+    enum Kind { Thing, Figure, Hat, Clothes } kind = Thing;
+    vector<ModelJoint> joints;
+};
+// What all models of one file share.
+struct BuiltModel : ModelPlan {
+    std::shared_ptr<const Solid> solid, glass, contact;
+    vector<string> pieces;               // of clothes: they take the place of the figure's
+    vector<std::pair<int, Color>> tints; // of clothes: slots of the figure that they dye
+};
+// Where a model comes from: a file, or shapes right there.
+struct ModelSource {
+    string path;
+    const Node* parts = nullptr;
+    vector<string> without; // pieces left out
+    bool isCrowd = false;   // fewer corners
+};
+std::shared_ptr<const BuiltModel> FindModel(const ModelSource& source);
+const ModelPlan& FindPlan(const ModelSource& source);                   // cheap, and without colours
+std::shared_ptr<const Tints> FindTints(string_view kind, float choice); // one of the sets of a kind; 0 to 1
+Pieces BuildPieces(const Node& model, string_view file, float fineness = 1);
+
+// A find, taken apart: every piece around its own middle, in the order of the names.
+struct ExhibitPiece {
+    Vec3 middle{0}, size{0}; // in the whole, which stands in the middle of the floor
+    std::shared_ptr<const Solid> solid;
+};
+struct ExhibitParts {
+    vector<ExhibitPiece> pieces;
+    std::shared_ptr<const Solid> stand; // rods; none: it stands by itself
+    Vec3 size{0};
+};
+const ExhibitParts& FindExhibit(const string& model, const vector<string>& pieces);
+} // namespace Engine
