@@ -92,7 +92,7 @@ std::shared_ptr<const BuiltModel> BuildModel(const Node& tree, const ModelSource
     Fields model(tree, file);
     static_cast<ModelPlan&>(*built) = PlanOf(model);
     auto solid = std::make_shared<Solid>(), glass = std::make_shared<Solid>();
-    for (auto& [name, piece] : BuildPieces(tree, file, source.isCrowd ? 0.7f : 1)) {
+    for (auto& [name, piece] : BuildPieces(model, source.isCrowd ? 0.7f : 1)) {
         built->pieces.push_back(name);
         if (std::find(source.without.begin(), source.without.end(), name) != source.without.end()) continue;
         Merge(name == "glass" ? *glass : *solid, piece, BoneOfPiece(*built, name));
@@ -126,15 +126,14 @@ Node TreeOf(const ModelSource& source) {
 }
 } // namespace
 
-Pieces BuildPieces(const Node& tree, string_view file, float fineness) {
+Pieces BuildPieces(const Fields& model, float fineness) {
     Pieces pieces;
-    Fields model(tree, file);
     for (string_view key : {"joints", "tints", "load"}) model.Has(key); // for others to read
     if (model.Has("torso")) Skeleton(model, pieces).Build();
     Solid none;
     Pen pen(none, model.Paint("color", RegionColor("bone")));
     pen.bone = std::uint8_t(std::max(FigureBoneNamed(model.Text("bone")), 0));
-    Shapes shapes(pieces, file, fineness);
+    Shapes shapes(pieces, model.File(), fineness);
     const Node* parts = model.Find("parts");
     if (parts && parts->Is(Node::Map)) {
         for (const Node& piece : parts->items) shapes.AddAll(piece.items, pen, piece.key);
@@ -158,6 +157,7 @@ const ModelPlan& FindPlan(const ModelSource& source) {
         Node tree = Assets::ReadTree(source.path);
         Fields model(tree, source.path);
         known->second = PlanOf(model);
+        model.LeaveRest();
     }
     return known->second;
 }
@@ -166,7 +166,7 @@ std::shared_ptr<const Solid> BuildSolid(const Node& model) {
     auto whole = std::make_shared<Solid>();
     Pieces pieces;
     if (model.Find("parts") && !model.Find("shape"))
-        pieces = BuildPieces(model, file);
+        pieces = BuildPieces(Fields(model, file));
     else
         Shapes(pieces, file).Add(model, Pen(*whole, RegionColor("bone")), "body");
     for (auto& [name, piece] : pieces) Join(*whole, piece);
@@ -226,7 +226,7 @@ const ExhibitParts& FindExhibit(const string& model, const vector<string>& names
     for (auto& solid : solids) solid = std::make_shared<Solid>();
     auto stand = std::make_shared<Solid>();
     Vec3 low(INFINITY), high(-INFINITY);
-    for (auto& [part, solid] : BuildPieces(tree, model)) {
+    for (auto& [part, solid] : BuildPieces(Fields(tree, model))) {
         Vec3 from, to;
         if (!BoundsOf(solid, from, to)) continue;
         low = glm::min(low, from);

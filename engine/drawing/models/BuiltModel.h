@@ -32,7 +32,7 @@ struct ModelSource {
 std::shared_ptr<const BuiltModel> FindModel(const ModelSource& source);
 const ModelPlan& FindPlan(const ModelSource& source);                   // cheap, and without colours
 std::shared_ptr<const Tints> FindTints(string_view kind, float choice); // one of the sets of a kind; 0 to 1
-Pieces BuildPieces(const Node& model, string_view file, float fineness = 1);
+Pieces BuildPieces(const Fields& model, float fineness = 1);
 
 // A find, taken apart: every piece around its own middle, in the order of the names.
 struct ExhibitPiece {

@@ -8,7 +8,7 @@
 namespace Engine {
 void Fields::Complain(string_view key, string_view what) const {
     Log(LogLevel::Error, string(file) + ": " + string(key) + ": " + string(what));
-    asked = ~std::uint64_t(0); // the rest may be right and only not reached
+    LeaveRest(); // it may be right and only not reached
 }
 Fields::~Fields() {
     for (std::size_t i = 0; i < node.items.size() && i < 64; ++i)

@@ -35,6 +35,7 @@ public:
     Color Paint(string_view key, Color otherwise) const;
 
     void Complain(string_view key, string_view what) const;
+    void LeaveRest() const { asked = ~std::uint64_t(0); } // others read what wasn't asked for
     string_view File() const { return file; }
     const Node& Data() const { return node; }
 
