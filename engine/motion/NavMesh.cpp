@@ -14,7 +14,10 @@ namespace Engine {
 namespace {
 constexpr float navCell = 0.1f, navHeight = 0.1f; // metres of one voxel
 constexpr float stepUp = 0.4f;
-constexpr int longestWay = 256; // polygons, and corners
+// The mesh is made of square tiles: what appears costs only those that it touches.
+constexpr int tileCells = 80, walkerCells = int(walkerRadius / navCell + 0.5f), tileBorder = walkerCells + 3;
+constexpr float tileSize = tileCells * navCell, farthest = 64 * tileSize; // from the middle of the world
+constexpr int longestWay = 256;                                           // polygons, and corners
 
 template <class T, void (*free)(T*)> struct FreeWith {
     void operator()(T* made) const { free(made); }
@@ -24,6 +27,9 @@ template <class T, void (*free)(T*)> using RecastPtr = std::unique_ptr<T, FreeWi
 const dtQueryFilter& NavFilter() {
     static const dtQueryFilter filter;
     return filter;
+}
+int TileAt(float place) {
+    return int((place + farthest) / tileSize);
 }
 bool IsInside(const vector<Vec3>& outline, Vec3 p) {
     bool left = false, right = false;
@@ -68,29 +74,32 @@ void GroundPlan::AddWall(const Mat4& place, const vector<Vec2>& points, float th
     }
 }
 
-// ---- the mesh ----
-NavMesh::NavMesh(GroundPlan ground) : plan(std::move(ground)) {
-    if (!plan.floors.empty()) Build();
-}
-NavMesh::~NavMesh() {
-    dtFreeNavMeshQuery(query);
-    dtFreeNavMesh(mesh);
-}
-void NavMesh::Build() {
-    Vec3 low(INFINITY), high(-INFINITY);
-    for (auto& floor : plan.floors)
-        for (Vec3 point : floor) {
-            low = glm::min(low, point);
-            high = glm::max(high, point);
+// What lies within a rectangle, seen from above.
+static GroundPlan PartOf(const GroundPlan& plan, Vec3 low, Vec3 high) {
+    auto touches = [&](const vector<Vec3>& outline) {
+        Vec3 from(INFINITY), to(-INFINITY);
+        for (Vec3 point : outline) {
+            from = glm::min(from, point);
+            to = glm::max(to, point);
         }
-    low -= Vec3(navCell, navHeight * 1.5f, navCell); // floors lie in the middle of a voxel
-    high += Vec3(navCell, walkerHeight, navCell);
+        return from.x < high.x && to.x > low.x && from.z < high.z && to.z > low.z;
+    };
+    GroundPlan part;
+    std::copy_if(plan.floors.begin(), plan.floors.end(), std::back_inserter(part.floors), touches);
+    std::copy_if(plan.bars.begin(), plan.bars.end(), std::back_inserter(part.bars),
+                 [&](const GroundPlan::Bar& bar) { return touches(bar.outline); });
+    for (auto& link : plan.links)
+        if (touches({link.first, link.first + Vec3(navCell)})) part.links.push_back(link);
+    return part;
+}
 
+// ---- one tile of the mesh ----
+using Polygons = RecastPtr<rcPolyMesh, rcFreePolyMesh>;
+static Polygons FindPolygons(const GroundPlan& plan, Vec3 low, Vec3 high) {
     rcContext context(false);
-    int width, depth;
-    rcCalcGridSize(&low.x, &high.x, navCell, &width, &depth);
     RecastPtr<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
-    rcCreateHeightfield(&context, *solid, width, depth, &low.x, &high.x, navCell, navHeight);
+    constexpr int width = tileCells + 2 * tileBorder;
+    rcCreateHeightfield(&context, *solid, width, width, &low.x, &high.x, navCell, navHeight);
     for (auto& floor : plan.floors)
         for (std::size_t i = 2; i < floor.size(); ++i)
             rcRasterizeTriangle(&context, &floor[0].x, &floor[i - 1].x, &floor[i].x, RC_WALKABLE_AREA, *solid);
@@ -100,50 +109,91 @@ void NavMesh::Build() {
     for (auto& bar : plan.bars) // whoever stands lower than its top and higher than his own height below it
         rcMarkConvexPolyArea(&context, &bar.outline[0].x, int(bar.outline.size()), bar.bottom - walkerHeight,
                              bar.top - 0.05f, RC_NULL_AREA, *open);
-    rcErodeWalkableArea(&context, int(std::lround(walkerRadius / navCell)), *open);
-    rcBuildRegionsMonotone(&context, *open, 0, 4, 400);
+    rcErodeWalkableArea(&context, walkerCells, *open);
+    rcBuildRegionsMonotone(&context, *open, tileBorder, 4, 400);
 
     RecastPtr<rcContourSet, rcFreeContourSet> contours(rcAllocContourSet());
     rcBuildContours(&context, *open, 1.1f, 0, *contours);
-    RecastPtr<rcPolyMesh, rcFreePolyMesh> polygons(rcAllocPolyMesh());
+    Polygons polygons(rcAllocPolyMesh());
     rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *polygons);
     std::fill_n(polygons->flags, polygons->npolys, std::uint16_t(1));
-
-    vector<float> radii(plan.links.size(), 0.6f);
-    vector<std::uint16_t> flags(plan.links.size(), 1);
-    vector<std::uint8_t> areas(plan.links.size(), RC_WALKABLE_AREA),
-        directions(plan.links.size(), DT_OFFMESH_CON_BIDIR);
-    vector<unsigned> ids(plan.links.size(), 1);
+    return polygons;
+}
+static void AddTile(dtNavMesh& mesh, const rcPolyMesh& polygons, const GroundPlan& plan, int x, int z) {
+    std::size_t count = plan.links.size();
+    vector<float> radii(count, 0.6f);
+    vector<std::uint16_t> flags(count, 1);
+    vector<std::uint8_t> areas(count, RC_WALKABLE_AREA), directions(count, DT_OFFMESH_CON_BIDIR);
     dtNavMeshCreateParams params{};
-    params.verts = polygons->verts;
-    params.vertCount = polygons->nverts;
-    params.polys = polygons->polys;
-    params.polyAreas = polygons->areas;
-    params.polyFlags = polygons->flags;
-    params.polyCount = polygons->npolys;
-    params.nvp = polygons->nvp;
-    if (!plan.links.empty()) params.offMeshConVerts = &plan.links[0].first.x;
+    params.verts = polygons.verts;
+    params.vertCount = polygons.nverts;
+    params.polys = polygons.polys;
+    params.polyAreas = polygons.areas;
+    params.polyFlags = polygons.flags;
+    params.polyCount = polygons.npolys;
+    params.nvp = polygons.nvp;
+    if (count) params.offMeshConVerts = &plan.links[0].first.x;
     params.offMeshConRad = radii.data();
     params.offMeshConFlags = flags.data();
     params.offMeshConAreas = areas.data();
     params.offMeshConDir = directions.data();
-    params.offMeshConUserID = ids.data();
-    params.offMeshConCount = int(plan.links.size());
+    params.offMeshConCount = int(count);
+    params.tileX = x;
+    params.tileY = z;
     params.walkableHeight = walkerHeight;
     params.walkableRadius = walkerRadius;
     params.walkableClimb = stepUp;
-    std::copy_n(polygons->bmin, 3, params.bmin);
-    std::copy_n(polygons->bmax, 3, params.bmax);
+    std::copy_n(polygons.bmin, 3, params.bmin);
+    std::copy_n(polygons.bmax, 3, params.bmax);
     params.cs = navCell;
     params.ch = navHeight;
     params.buildBvTree = true;
     std::uint8_t* data = nullptr;
     int size = 0;
     if (!dtCreateNavMeshData(&params, &data, &size)) return; // nowhere to stand
-    mesh = dtAllocNavMesh();
-    mesh->init(data, size, DT_TILE_FREE_DATA);
-    query = dtAllocNavMeshQuery();
+    if (dtStatusFailed(mesh.addTile(data, size, DT_TILE_FREE_DATA, 0, nullptr))) dtFree(data);
+}
+
+// ---- the mesh ----
+NavMesh::NavMesh() : mesh(dtAllocNavMesh()), query(dtAllocNavMeshQuery()) {
+    dtNavMeshParams params{{-farthest, 0, -farthest}, tileSize, tileSize, 512, 2048};
+    mesh->init(&params);
     query->init(mesh, 2048);
+}
+NavMesh::~NavMesh() {
+    dtFreeNavMeshQuery(query);
+    dtFreeNavMesh(mesh);
+}
+bool NavMesh::Change(GroundPlan ground) {
+    if (plan == ground) return false;
+    plan = std::move(ground);
+    for (auto& floor : plan.floors) {
+        Vec3 low = floor[0], high = low;
+        for (Vec3 point : floor) {
+            low = glm::min(low, point);
+            high = glm::max(high, point);
+        }
+        for (int x = TileAt(low.x); x <= TileAt(high.x); ++x)
+            for (int z = TileAt(low.z); z <= TileAt(high.z); ++z) tiles.try_emplace({x, z});
+    }
+    for (auto& [place, known] : tiles) {
+        auto [x, z] = place;
+        constexpr float border = tileBorder * navCell;
+        Vec3 low(float(x) * tileSize - farthest - border, 0, float(z) * tileSize - farthest - border);
+        Vec3 high = low + Vec3(tileSize + 2 * border, 0, tileSize + 2 * border);
+        GroundPlan part = PartOf(plan, low, high);
+        if (part == known) continue;
+        if (auto* old = mesh->getTileAt(x, z, 0)) mesh->removeTile(mesh->getTileRef(old), nullptr, nullptr);
+        low.y = INFINITY;
+        high.y = -INFINITY;
+        for (auto& floor : part.floors) {
+            low.y = std::min(low.y, floor[0].y - navHeight * 1.5f); // floors lie in the middle of a voxel
+            high.y = std::max(high.y, floor[0].y + walkerHeight);
+        }
+        if (!part.floors.empty()) AddTile(*mesh, *FindPolygons(part, low, high), part, x, z);
+        known = std::move(part);
+    }
+    return true;
 }
 
 // ---- questions ----
@@ -183,10 +233,9 @@ Vec3 NavMesh::Slide(Vec3 from, Vec3 offset) const {
     return Level(reached);
 }
 NavMesh::Way NavMesh::Find(Vec3 from, Vec3 to) const {
-    constexpr float anywhere = 1000;
     Vec3 start, end;
-    dtPolyRef first = NearestPolygon(query, from, 1, start), last = NearestPolygon(query, to, 4, end);
-    if (!last) last = NearestPolygon(query, to, anywhere, end);
+    dtPolyRef first = NearestPolygon(query, from, 1, start), last = 0;
+    for (float reach = 4; !last && reach < farthest; reach *= 4) last = NearestPolygon(query, to, reach, end);
     if (!first || !last) return {};
     std::array<dtPolyRef, longestWay> polygons;
     int count = 0;

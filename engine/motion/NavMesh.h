@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <optional>
 
@@ -13,9 +14,10 @@ constexpr float walkerRadius = 0.3f, walkerHeight = 1.8f;
 // Where the middle of a person can be: the floors, less what stands on them and half a person's width.
 class NavMesh {
 public:
-    explicit NavMesh(GroundPlan plan);
+    NavMesh();
     ~NavMesh();
-    const GroundPlan& Plan() const { return plan; }
+    NavMesh(const NavMesh&) = delete;
+    bool Change(GroundPlan ground); // false: it is as it was
     bool HasFloorAt(Vec3 place) const;
     std::optional<Vec3> Nearest(Vec3 place, float reach) const;
     Vec3 Slide(Vec3 from, Vec3 offset) const; // along the edges, from a place on the mesh
@@ -26,10 +28,10 @@ public:
     Way Find(Vec3 from, Vec3 to) const;
 
 private:
-    void Build();
     Vec3 Level(Vec3 place) const; // exactly on the floor: the mesh is a little coarse
     GroundPlan plan;
-    dtNavMesh* mesh = nullptr;
-    dtNavMeshQuery* query = nullptr;
+    std::map<std::pair<int, int>, GroundPlan> tiles; // what each was built from
+    dtNavMesh* mesh;
+    dtNavMeshQuery* query;
 };
 } // namespace Engine

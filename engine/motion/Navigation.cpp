@@ -51,9 +51,8 @@ void NavSurface::Build() {
     GroundPlan plan;
     for (auto* ground : object->GetAllBelow<IGround>())
         if (dynamic_cast<Component&>(*ground).IsEnabled()) ground->AddTo(plan);
-    if (mesh && mesh->Plan() == plan) return;
-    mesh = std::make_shared<NavMesh>(std::move(plan));
-    World::now->Part<Walkers>().SurfacesChanged();
+    if (!mesh) mesh = std::make_shared<NavMesh>();
+    if (mesh->Change(std::move(plan))) World::now->Part<Walkers>().SurfacesChanged();
 }
 void NavSurface::OnEnable() {
     World::now->Part<Walkers>().surfaces.push_back(this);

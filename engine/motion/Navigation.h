@@ -12,7 +12,7 @@ struct NavSurface : Component {
     void OnEnable() override;
     void OnDisable() override;
     static void Describe(TypeBuilder<NavSurface>& type);
-    std::shared_ptr<const NavMesh> mesh; // none before the first Build
+    std::shared_ptr<NavMesh> mesh; // none before the first Build
 };
 // The corners of the way on foot, the goal last; empty where no floor leads there.
 vector<Vec3> FindPath(Vec3 from, Vec3 to);

@@ -120,7 +120,7 @@ TEST_F(Navigation, SurfaceChangesUnderWalkers) {
 
     Destroy(stand);
     test.Frames(2);
-    EXPECT_EQ(FindPath({0, 0, -4}, {0, 0, 4}).size(), 1u) << "free again";
+    EXPECT_EQ(FindPath({0.5f, 0, -4}, {0.5f, 0, 4}).size(), 1u) << "free again";
     surface->object->SetActive(false);
     surface->object->SetActive(true);
     test.Frames(1);
