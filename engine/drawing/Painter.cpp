@@ -83,6 +83,20 @@ static void BuildLine(const LineRenderer& line, Vec4 scroll, UiMesh& mesh) {
         }
     }
 }
+// Signs that stand upright are read, so neither the floor nor who walks beside them may cut them: they are drawn where
+// they are, but as if they hung nearer to the eye. What lies flat is a part of the floor.
+static void PullNearer(UiPiece& piece, const Shot& shot) {
+    constexpr float way = 3;
+    Vec3 front = Normalized(glm::cross(Vec3(piece.place[0]), Vec3(piece.place[1])));
+    if (std::abs(front.y) > 0.9f) return;
+    if (shot.isParallel) {
+        piece.place[3] -= Vec4(shot.turn * Vec3(0, 0, way), 0);
+        return;
+    }
+    float share = std::max(1 - way / std::max(Distance(Vec3(piece.place[3]), shot.eye), way), 0.2f);
+    for (int column = 0; column < 3; ++column) piece.place[column] *= share;
+    piece.place[3] = Vec4(Lerp(shot.eye, Vec3(piece.place[3]), share), 1);
+}
 void Painter::DrawSigns(const Shot& shot) {
     std::deque<UiMesh> built;
     vector<UiPiece> pieces;
@@ -109,7 +123,7 @@ void Painter::DrawSigns(const Shot& shot) {
         BuildLine(*line, line->Scroll(), built.back());
     }
     for (const UiPiece& piece : UiDrawing::Now().pieces)
-        if (piece.inWorld) pieces.push_back(piece);
+        if (piece.inWorld) PullNearer(pieces.emplace_back(piece), shot);
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
     ui.Draw(pieces, shot.view);

@@ -26,7 +26,7 @@ static Vec3 OnGround(Ray ray) {
 }
 Shot::Shot(const Camera& camera)
     : eye(camera.transform->Position()), turn(camera.transform->Rotation()), view(camera.Projection() * camera.View()),
-      planes(PlanesOf(view)), hasShadows(!camera.target), hasFog(!camera.target) {
+      planes(PlanesOf(view)), isParallel(camera.orthographic), hasShadows(!camera.target), hasFog(!camera.target) {
     for (int layer = 0; layer < 64; ++layer) layers |= std::uint64_t(camera.layers.empty()) << layer;
     for (const string& name : camera.layers) layers |= std::uint64_t(1) << LayerNamed(name);
     Vec2 size = camera.Size();

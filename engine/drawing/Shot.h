@@ -19,6 +19,7 @@ struct Shot {
     Mat4 view; // world to clip space
     Planes planes;
     std::uint64_t layers = 0;   // a bit for each
+    bool isParallel;            // without perspective
     bool hasShadows, hasFog;    // portraits have neither
     float pixelsPerMetre;       // there
     float distance = 0;         // from the eye to the ground in the middle of the picture
