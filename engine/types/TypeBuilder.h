@@ -32,6 +32,11 @@ concept CompletesData = requires(Node& fields) {
     T::Complete(fields);
 };
 
+template <class T>
+concept IFormattable = requires(const T& value, string_view pattern) {
+    { value.ToString(pattern) } -> std::same_as<string>;
+}; // values that write themselves into texts: masked numbers in units, for example
+
 // Templates have a record of their own, which accepts everything that was made from them.
 template <template <class...> class D> struct Template {};
 template <class T> struct Instance {
@@ -90,6 +95,7 @@ template <class T> void ExplainReference(TypeRecord& record) {
 template <class T> void ExplainEnum(TypeRecord& record) {
     record.shape = TypeRecord::Enum;
     record.number = [](void* place, std::int64_t value) { *static_cast<T*>(place) = T(value); };
+    record.inside = [](const Value& value) -> const void* { return value.If<T>(); };
     record.toNumber = [](const void* place) { return std::int64_t(*static_cast<const T*>(place)); };
     if constexpr (HasNames<T>)
         for (auto [name, value] : Names(T{})) record.enumNames.emplace_back(name, std::int64_t(value));
@@ -131,6 +137,8 @@ template <class T> void Explain(TypeRecord& record) {
             record.get = [](const void* place) { return Value(*static_cast<const T*>(place)); };
             record.set = [](void* place, const Value& value) { *static_cast<T*>(place) = value.As<T>(); };
         }
+        if constexpr (IFormattable<T> && std::is_copy_constructible_v<T>)
+            record.toText = [](const Value& value, string_view pattern) { return value.If<T>()->ToString(pattern); };
         if constexpr (ReadsItself<T>)
             record.parse = [](const Node& node, void* place) { return ReadData(node, *static_cast<T*>(place)); };
         else if constexpr (FromNumber<T>)

@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "engine/Engine.h"
+
+namespace Engine {
+class RectTransform;
+}
+namespace Tovan::Helper {
+using Engine::Rect, Engine::RectTransform, Engine::Vec3;
+using std::string, std::string_view;
+
+namespace CommonExtensions {
+void CopyToClipboard(string_view text);
+
+string_view MaxLength(string_view text, int max),
+    MaxLengthInversed(string_view text, int max); // the first, the last letters
+bool ContainsIgnoreCase(string_view text, string_view pattern);
+
+Rect Indented(Rect rect, int indent); // by 15 each
+Rect Extended(Rect rect, float top, float right, float bottom, float left);
+Rect Extended(Rect rect, float extends);
+std::pair<Rect, Rect> HSplit(Rect rect, float ratio), HFixedSplit(Rect rect, float width),
+    VSplit(Rect rect, float ratio);
+std::vector<Rect> HSplit(Rect rect, int count), VSplit(Rect rect, int count); // equal columns, equal rows
+Vec3 MiddleTop(Rect rect), MiddleBottom(Rect rect);
+Vec3 Center(const RectTransform&rect), MiddleTop(const RectTransform&rect),
+    MiddleBottom(const RectTransform&rect); // in the world
+inline Vec3 Shifted(Vec3 v, float dx = 0, float dy = 0, float dz = 0) {
+    return v + Vec3(dx, dy, dz);
+}
+} // namespace CommonExtensions
+} // namespace Tovan::Helper
+namespace Tovan {
+namespace CommonExtensions = Helper::CommonExtensions;
+}
