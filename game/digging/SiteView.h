@@ -1,6 +1,7 @@
 #pragma once
 #include "app/KzMono.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/motion/Navigation.h"
 #include "game/digging/IRegionManager.h"
 
 namespace Tovan::Kz {

@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/objects/Event.h"
+#include "ui/Names.h"
 
 namespace Tovan {
-using namespace Engine;
-
 // A source of bound data: views, and the provider components. Binders read members of what GetData answers.
 struct IDataProvider {
+    IDataProvider() = default;
+    IDataProvider(const IDataProvider&) = delete;
+    IDataProvider& operator=(const IDataProvider&) = delete;
     virtual ~IDataProvider() = default;
     Event<IDataProvider*, int> DataChanged; // the mask says what: bit i stands for filter i, -1 for all
     virtual bool Ready() const = 0;

@@ -14,8 +14,8 @@ public:
 protected:
     void DoSetup() override {
         Tovan::UI::CanvasView<TData>::DoSetup();
-        _actionService = this->template Get<Framework::IActionService>();
+        _actionService = this->template Get<IActionService>();
     }
-    Framework::IActionService* _actionService = nullptr;
+    IActionService* _actionService = nullptr;
 };
 } // namespace Tovan::Kz::UI

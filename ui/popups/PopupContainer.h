@@ -41,7 +41,7 @@ public:
 
 private:
     void PopWhile(bool (*goesOn)(IPopup& popup));
-    void PauseIfCovered(IPopup& popup);
+    void PauseIfCovered(IPopup& popup); // another one came above it while it opened or resumed
     void Dim(bool on);
     Ref<SuperImage> _image;
     vector<IPopup*> popups;

@@ -49,6 +49,7 @@ public:
     template <class T> void DismissTo() { Container().PopTo<T>(); }
 
     void Setup(DummyData data) override;
+    void OnDestroy() override;
     bool HandleEscape() override;
     void OnBeginShow(PopupContainer& container, IPopup& popup) override;
     void OnShown(PopupContainer& container, IPopup& popup) override;

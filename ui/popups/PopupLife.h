@@ -60,6 +60,7 @@ private:
     IPopupListener* listener = nullptr;
     PopupState state = PopupState::Idle;
     int step = 0;
+    bool isSetUp = false;
 };
 
 template <class TView, class TData> class PopupView : public TView, public PopupLife {
@@ -72,8 +73,8 @@ public:
         Show(animated);
     }
     void Setup(TData data) override {
-        TView::Setup(std::move(data));
         Reset();
+        TView::Setup(std::move(data));
     }
     void Close() override { PopupLife::Close(); }
     void OnCreate() override { PrepareTouches(); }

@@ -5,20 +5,16 @@
 namespace Tovan::UI {
 class CanvasViewCore;
 
-// A child view, and the property of its parent that it is set up with.
+// A child view, and the property of its parent that it is set up with. A child that fails is logged: the others go on.
 struct SubviewHolder {
     string property;
-    Ref<Component> subview;
+    Ref<CanvasViewCore> subview;
+    const Member* subviewDataProperty = nullptr; // found at every set-up
 
-    void Construct(CanvasViewCore& parent); // what can't be resolved is logged and left out
-    void Setup();                           // a child that throws is logged: the others go on
+    void Construct(const CanvasViewCore& parent);
+    void Setup(const CanvasViewCore& parent);
     void Cleanup();
     static void Describe(TypeBuilder<SubviewHolder>& type);
-
-private:
-    Ref<CanvasViewCore> parent;
-    const Member* subviewDataProperty = nullptr;
-    IViewBase* view = nullptr;
 };
 
 // What all canvas views share, whatever their data. Binders read a view's own members: its Data, and every property
@@ -51,7 +47,8 @@ public:
     vector<ICanvasElement*> Children() override;
     ICanvasElement* GetChild(string_view path) override;
 
-    void OnRead() override; // its parent view sets it up
+    bool FeedFrom(const string& property); // another member of the view above; empty: set up by code alone
+    void OnRead() override;                // the view above sets it up with its DummyData
     void OnDestroy() override;
     static void Describe(TypeBuilder<CanvasViewCore>& type);
 
@@ -62,6 +59,9 @@ protected:
     void SetupSubviews();
     void CleanupSubviews();
     void FinishSetup();
+
+private:
+    friend class PopupLife;
     bool ready = false;
 };
 

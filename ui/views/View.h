@@ -14,6 +14,8 @@ struct IViewBase : virtual IDataProvider {
     virtual void Cleanup() = 0;
     virtual void ResetSubviews() = 0;
 };
+bool Takes(const TypeRecord& viewData, const TypeRecord& given); // whether such a view can show such a value
+
 template <class TData> struct IView : virtual IViewBase {
     virtual const TData& Data() const = 0;
     virtual void SetData(TData data) = 0; // raises nothing

@@ -1,9 +1,7 @@
 #pragma once
 #include "engine/ui/Graphics.h"
+#include "ui/Names.h"
 
-namespace Tovan {
-using namespace Engine;
-}
 // Components that map one number, their value, to a property of their target.
 namespace Tovan::Interpolate {
 struct IFloatValue {

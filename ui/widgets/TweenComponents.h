@@ -77,14 +77,14 @@ class MonoGraphicFader : public DOMono<float> {
 public:
     Ref<Graphic> graphic;
     float Get() const override { return graphic->color.a; }
-    void Set(float alpha) override;
+    void Set(float alpha) override { graphic->color.a = alpha; }
     static void Describe(TypeBuilder<MonoGraphicFader>& type);
 };
 class MonoGraphicColor : public DOMono<Color> {
 public:
     Ref<Graphic> graphic;
     Color Get() const override { return graphic->color; }
-    void Set(Color color) override;
+    void Set(Color color) override { graphic->color = color; }
     static void Describe(TypeBuilder<MonoGraphicColor>& type);
 };
 // Moves, fades and scales several objects in step.

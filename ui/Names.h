@@ -1,0 +1,5 @@
+#pragma once
+namespace Engine {}
+namespace Tovan {
+using namespace Engine; // screens are made of the engine's things
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/types/TypeRecord.h"
+#include "ui/Names.h"
+
+namespace Tovan {
+// Shapes a bound value for the member that shows it. It never fails: what can't be read is the default value.
+class DataConverter {
+public:
+    enum class Type {
+        None,
+        String,
+        Int,
+        Long,
+        Float,
+        Double,
+        Bool,
+        NotBool,
+        LowerCaseString,
+        UpperCaseString,
+        CapitalizedString
+    };
+    Type type = Type::None;
+    string format = "{0}";
+    double defaultValue = 0;
+
+    Value Convert(const Value& data) const { return Convert(data, type); }
+    Value Convert(const Value& data, Type wanted) const;
+    bool ToBool(const Value& data) const;
+    static void Describe(TypeBuilder<DataConverter>& type);
+
+private:
+    string ToText(const Value& data) const;
+    template <class Number> Value ToNumber(const Value& data) const;
+};
+constexpr std::pair<string_view, DataConverter::Type> converterTypes[] = {
+    {"None", DataConverter::Type::None},
+    {"String", DataConverter::Type::String},
+    {"Int", DataConverter::Type::Int},
+    {"Long", DataConverter::Type::Long},
+    {"Float", DataConverter::Type::Float},
+    {"Double", DataConverter::Type::Double},
+    {"Bool", DataConverter::Type::Bool},
+    {"NotBool", DataConverter::Type::NotBool},
+    {"LowerCaseString", DataConverter::Type::LowerCaseString},
+    {"UpperCaseString", DataConverter::Type::UpperCaseString},
+    {"CapitalizedString", DataConverter::Type::CapitalizedString}};
+constexpr auto& Names(DataConverter::Type) {
+    return converterTypes;
+}
+
+std::int64_t NumberOf(const Value& enumeration); // of an enum's value; 0 for anything else
+} // namespace Tovan

@@ -1,0 +1,139 @@
+// How a screen's "bind", "click" and "data" become binders, buttons and links between views.
+#include "engine/assets/TreeReader.h"
+#include "engine/objects/World.h"
+#include "engine/ui/Widgets.h"
+#include "ui/binding/DataBinder.h"
+#include "ui/views/CanvasView.h"
+
+namespace Tovan {
+namespace {
+struct Place { // where a binding writes
+    Object* owner = nullptr;
+    string member;
+    DataConverter::Type converter = DataConverter::Type::None;
+};
+template <class T> Place PlaceIn(SceneObject& object, string_view member) {
+    return {object.Get<T>(), string(member)};
+}
+template <class... Choices> Place FirstOf(Choices... places) {
+    Place found;
+    ((found = found.owner ? found : places), ...);
+    return found;
+}
+Place PlaceOf(SceneObject& object, string_view target) {
+    using Converter = DataConverter::Type;
+    if (target == "text") return {object.Get<Text>(), "text", Converter::String};
+    if (target == "sprites") return PlaceIn<Text>(object, target);
+    if (target == "sprite" || target == "fill") return PlaceIn<Image>(object, target);
+    if (target == "color") return FirstOf(PlaceIn<Text>(object, target), PlaceIn<Image>(object, target));
+    if (target == "active") return {&object, "active", Converter::Bool};
+    if (target == "alpha") return PlaceIn<CanvasGroup>(object, target);
+    if (target == "interactable") return {object.Get<Button>(), "interactable", Converter::Bool};
+    if (target == "value") return FirstOf(PlaceIn<Slider>(object, target), PlaceIn<Toggle>(object, "on"));
+    auto dot = target.find('.');
+    for (auto& part : object.components)
+        if (part->Type().shortName == target.substr(0, dot)) return {part.get(), string(target.substr(dot + 1))};
+    return {};
+}
+
+vector<string> Split(string_view text, char separator) {
+    vector<string> parts;
+    while (true) {
+        auto end = text.find(separator);
+        parts.emplace_back(text.substr(0, end));
+        if (end == text.npos) return parts;
+        text.remove_prefix(end + 1);
+    }
+}
+// "Name", "!IsFull", "State=2", "lvl {Level}", "{Time:0.0} s"
+void ReadSource(string_view source, DataBinder::BindingTarget& binding) {
+    auto open = source.find('{'), close = source.find('}', open);
+    if (close != source.npos) {
+        auto colon = source.substr(0, close).find(':', open);
+        string_view path = source.substr(open + 1, std::min(colon, close) - open - 1);
+        binding.converter.format =
+            string(source.substr(0, open)) + "{0" + string(source.substr(open + 1 + path.size()));
+        source = path;
+    }
+    if (source.starts_with('!')) {
+        binding.converter.type = DataConverter::Type::NotBool;
+        source.remove_prefix(1);
+    }
+    if (auto equals = source.find('='); equals != source.npos) {
+        binding.equals = source.substr(equals + 1);
+        source = source.substr(0, equals);
+    }
+    binding.paths = Split(source, '.');
+}
+
+// The nearest provider, unless a class that isn't built yet may be meant.
+Component* ProviderAbove(SceneObject& object) {
+    for (SceneObject* above = &object; above; above = above->parent) {
+        if (auto* provider = above->Get<IDataProvider>()) return dynamic_cast<Component*>(provider);
+        if (above->Get<Unfinished>()) return nullptr;
+    }
+    return nullptr;
+}
+// One binder serves all bindings of an object that follow the same changes.
+DataBinder& BinderOn(SceneObject& object, IDataProvider& provider, const vector<string>& on) {
+    for (auto* binder : object.GetAll<DataBinder>())
+        if (binder->on == on && binder->provider.Get() == &provider) return *binder;
+    auto* binder = object.Add<DataBinder>();
+    binder->flag = DataBinder::FlagAll;
+    binder->on = on;
+    binder->provider = &provider;
+    return *binder;
+}
+void ReadBinder(TreeReader& reader, SceneObject& object, const Node& bind) {
+    Component* provider = ProviderAbove(object);
+    vector<string> on;
+    if (const Node* filters = bind.Find("on")) on = Split(filters->text, ' ');
+    for (const Node& entry : bind.items) {
+        if (entry.key == "on" || entry.Is(Node::None)) continue;
+        Place place = PlaceOf(object, entry.key);
+        if (!place.owner || !place.owner->Type().Find(place.member, Member::Any)) {
+            if (!object.Get<Unfinished>()) reader.Complain("bind: nothing here has \"" + entry.key + "\"");
+            continue;
+        }
+        if (!provider) continue;
+        DataBinder::BindingTarget binding;
+        binding.converter.type = place.converter;
+        binding.target = MemberSelector(place.owner, place.member);
+        ReadSource(entry.text, binding);
+        vector<const Member*> found;
+        if (!FindMembers(&provider->Type(), binding.paths, found)) {
+            reader.Complain("bind." + entry.key + ": " + provider->Type().fullName + " has no \"" + entry.text + "\"");
+            continue;
+        }
+        // A hidden object hears no changes: what shows and hides it stays awake above it.
+        SceneObject& seat = place.owner == &object ? *provider->object : object;
+        BinderOn(seat, *dynamic_cast<IDataProvider*>(provider), on).targets.push_back(std::move(binding));
+    }
+}
+Button* ButtonOf(TreeReader& reader, SceneObject& object) {
+    static const Node plain{.kind = Node::Map, .number = 0, .key = {}, .text = {}, .items = {}};
+    if (!object.Get<Button>()) reader.AddComponent(object, "RippleButton", plain);
+    return object.Get<Button>();
+}
+// A view is set up by the one above it: with its DummyData, with another member, or by code alone.
+void LinkView(TreeReader& reader, SceneObject& object, const Node& data) {
+    auto* view = object.Get<UI::CanvasViewCore>();
+    if (!view) {
+        if (!object.Get<Unfinished>()) reader.Complain("data: there is no view here");
+    } else if (!view->FeedFrom(data.Is(Node::Text) ? data.text : "") && ProviderAbove(*object.parent))
+        reader.Complain("data: the view above has no \"" + data.text + "\"");
+}
+void ReadKeys(TreeReader& reader, SceneObject& object, const Node& node) {
+    if (const Node* click = node.Find("click"); click && click->Is(Node::Text))
+        reader.FillField(*ButtonOf(reader, object), "onClick", *click);
+    if (const Node* bind = node.Find("bind")) {
+        if (bind->Is(Node::List))
+            for (const Node& one : bind->items) ReadBinder(reader, object, one);
+        else
+            ReadBinder(reader, object, *bind);
+    }
+    if (const Node* data = node.Find("data")) LinkView(reader, object, *data);
+}
+ObjectKeys screenKeys({"bind", "click", "data"}, &ReadKeys);
+} // namespace
+} // namespace Tovan
