@@ -16,6 +16,13 @@ bool Sees(const Planes& planes, Vec3 middle, float reach) {
         if (glm::dot(Vec3(plane), middle) + plane.w < -reach) return false;
     return true;
 }
+bool SeesBox(const Planes& planes, Vec3 low, Vec3 high) {
+    for (const Vec4& plane : planes) {
+        Vec3 inmost = glm::mix(low, high, glm::greaterThan(Vec3(plane), Vec3(0))); // the corner that may yet be inside
+        if (glm::dot(Vec3(plane), inmost) + plane.w < 0) return false;
+    }
+    return true;
+}
 
 // Where the ray meets the floor; no further than the eye can make out a shadow.
 static Vec3 OnGround(Ray ray) {

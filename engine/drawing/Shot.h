@@ -7,6 +7,7 @@ namespace Engine {
 using Planes = std::array<Vec4, 6>;
 Planes PlanesOf(const Mat4& view);
 bool Sees(const Planes& planes, Vec3 middle, float reach);
+bool SeesBox(const Planes& planes, Vec3 low, Vec3 high);
 
 // One picture that a camera takes.
 struct Shot {

@@ -178,7 +178,6 @@ std::size_t Stage::Build(Zone& zone) {
         each.corners.clear();
         each.triangles.clear();
     }
-    Vec3 low(1e9f), high(-1e9f);
     for (DrawnSolid* member : zone.members) {
         SolidRenderer& renderer = *member->renderer;
         Paint paint(renderer);
@@ -191,8 +190,6 @@ std::size_t Stage::Build(Zone& zone) {
         Append(merged[kind], renderer.solid.get(), member->world, paint);
         Append(merged[Zone::Glasses], renderer.glassSolid.get(), member->world, paint);
         Append(merged[Zone::Softs], renderer.softSolid.get(), member->world, {});
-        low = glm::min(low, member->middle - member->reach);
-        high = glm::max(high, member->middle + member->reach);
         member->isMerged = true;
         member->body = member->glass = member->soft = member->shadow = nullptr;
     }
@@ -201,8 +198,6 @@ std::size_t Stage::Build(Zone& zone) {
         zone.meshes[kind].Fill(merged[kind]);
         corners += merged[kind].corners.size();
     }
-    zone.middle = (low + high) * 0.5f;
-    zone.reach = glm::length(high - low) / 2;
     zone.grows = zone.breaks = false;
     staleShadows = true;
     return corners;
@@ -288,9 +283,9 @@ void Stage::Run(Pass pass) {
 }
 void Stage::RunZones(const Planes& planes, std::uint64_t layers, Zone::Kind kind) {
     for (auto& [at, zone] : zones) {
-        if (zone->meshes[kind].IsEmpty() || !(layers >> zone->layer & 1) || !Sees(planes, zone->middle, zone->reach))
-            continue;
-        zone->meshes[kind].Draw(instanceBuffer, kind == Zone::Softs, 1);
+        const CardMesh& mesh = zone->meshes[kind];
+        if (mesh.IsEmpty() || !(layers >> zone->layer & 1) || !SeesBox(planes, mesh.low, mesh.high)) continue;
+        mesh.Draw(instanceBuffer, kind == Zone::Softs, 1);
         ++drawCalls;
     }
 }

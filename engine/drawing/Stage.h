@@ -34,8 +34,6 @@ struct Zone {
     vector<DrawnSolid*> members;
     CardMesh meshes[Kinds];
     bool grows = false, breaks = false; // somebody waits to be merged; somebody has left
-    Vec3 middle{0};
-    float reach = 0;
 };
 
 // Rows of a texture that are filled anew for each picture: poses of figures, colours of their clothes.
