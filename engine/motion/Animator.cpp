@@ -1,5 +1,6 @@
 #include "engine/motion/Animator.h"
 
+#include "engine/drawing/models/Model.h"
 #include "engine/motion/Animated.h"
 
 namespace Engine {
@@ -52,6 +53,7 @@ REGISTER_TYPE(Animator);
 
 // ---- crowds ----
 constexpr float crowdFrames = 30; // a second
+constexpr float childScale = 0.74f;
 
 CrowdFigure::CrowdFigure() = default;
 CrowdFigure::~CrowdFigure() = default;
@@ -61,9 +63,18 @@ void CrowdFigure::OnEnable() {
         inner->player.isTold = true;
         inner->afterStep = [this] { Count(); };
     }
+    Dress();
     told.clear();
     if (inner->player.controller.NameOf("offset") >= 0) inner->player.Set("offset", Random::Value());
     inner->Begin();
+}
+// Somebody else each time.
+void CrowdFigure::Dress() {
+    if (models.empty()) return;
+    auto* model = object->Get<Model>();
+    if (!model) model = object->Add<Model>();
+    model->ShowInCrowd(models[std::size_t(Random::Range(0, int(models.size())))], tint, Random::Value());
+    transform->SetLocalScale(Vec3(Random::Value() < small ? childScale : 1));
 }
 void CrowdFigure::OnDisable() {
     inner->End();

@@ -46,6 +46,7 @@ public:
     static void Describe(TypeBuilder<CrowdFigure>& type);
 
 private:
+    void Dress();
     void Count();
     std::unique_ptr<Animated> inner;
     string told;

@@ -4,15 +4,11 @@
 #include <cmath>
 
 #include "engine/assets/Assets.h"
-#include "engine/drawing/models/Motions.h"
+#include "engine/drawing/models/FigureBones.h"
 #include "engine/objects/Log.h"
 
 namespace Engine {
 namespace {
-constexpr string_view boneNames[] = {"hips", "chest", "head", "armL",  "foreL", "armR", "foreR",
-                                     "legL", "shinL", "legR", "shinR", "tool",  "pack"};
-static_assert(std::size(boneNames) == figureBones);
-
 constexpr std::pair<string_view, std::uint16_t> trackNames[] = {
     {"x", PlaceX},      {"y", PlaceY},      {"z", PlaceZ},    {"turn", Turned}, {"scale", AnyScale}, {"scaleX", ScaleX},
     {"scaleY", ScaleY}, {"scaleZ", ScaleZ}, {"open", Opened}, {"alpha", Alpha}, {"active", Shown}};
@@ -63,7 +59,8 @@ Controller::Controller(string_view path) : path(path) {
     if (!file.Is(Node::Map)) Log(LogLevel::Error, string(path) + ": no such controller");
     for (const Node& node : file.items)
         if (const Node* motion = node.Find("motion"); motion && motion->Is(Node::Text)) hasMotions = true;
-    if (hasMotions) targets.assign(std::begin(boneNames), std::end(boneNames));
+    if (hasMotions)
+        for (auto& bone : figureSkeleton) targets.emplace_back(bone.name);
     for (const Node& node : file.items)
         if (node.Is(Node::Map)) states.emplace_back().name = node.key;
     for (const Node& node : file.items)

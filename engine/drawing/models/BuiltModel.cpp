@@ -120,7 +120,8 @@ Node TreeOf(const ModelSource& source) {
         return tree;
     }
     Node tree{.kind = Node::Map, .number = 0, .key = {}, .text = {}, .items = {}};
-    if (source.parts) tree.At("parts") = *source.parts;
+    if (!source.parts || source.parts->Is(Node::None)) return tree; // nothing yet
+    tree.At("parts") = *source.parts;
     tree.At("parts").key = "parts";
     return tree;
 }
