@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/drawing/Solid.h"
+#include "engine/drawing/models/Model.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Casts.h"
 #include "engine/motion/Navigation.h"
@@ -61,27 +61,28 @@ void BuildSurface(benchmark::State& state) {
 }
 BENCHMARK(BuildSurface)->Unit(benchmark::kMillisecond);
 
-void FrameOfCrowd(benchmark::State& state) {
+// Without a window crowds only count their frames; what an animator moves may carry something.
+template <class Player> void FrameOfFigures(benchmark::State& state) {
     World world;
     Random::Seed(1);
-    vector<CrowdFigure*> crowd;
+    vector<Player*> figures;
     for (long i = 0; i < state.range(0); ++i) {
         auto* object = Create("visitor");
         object->SetActive(false);
-        crowd.push_back(object->Add<CrowdFigure>());
-        crowd.back()->controller = "Animations/Visitor";
-        crowd.back()->models = {"Models/Figures/VisitorShort", "Models/Figures/VisitorCap"};
-        crowd.back()->tint = "Visitor";
+        object->template Add<Model>()->model = "Models/Figures/VisitorShort";
+        figures.push_back(object->template Add<Player>());
+        figures.back()->controller = "Animations/Visitor";
         object->SetActive(true);
     }
     long frame = 0;
     for (auto _ : state) {
-        for (std::size_t i = 0; i < crowd.size(); ++i) crowd[i]->Play((frame / 300 + long(i)) % 3 ? "walk" : "idle");
+        if (++frame % 300 == 0)
+            for (auto* figure : figures) figure->Play(Random::Value() < 0.5f ? "walk" : "idle");
         world.Frame(1 / 60.f);
-        ++frame;
     }
 }
-BENCHMARK(FrameOfCrowd)->Arg(0)->Arg(100)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameOfFigures<Animator>)->Arg(100)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameOfFigures<CrowdFigure>)->Arg(100)->Unit(benchmark::kMicrosecond);
 
 void FrameOfTweens(benchmark::State& state) {
     World world;

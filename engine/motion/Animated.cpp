@@ -1,6 +1,7 @@
 #include "engine/motion/Animated.h"
 
 #include "engine/assets/TreeReader.h"
+#include "engine/drawing/Window.h"
 
 namespace Engine {
 // ---- all of them ----
@@ -38,8 +39,9 @@ void Animated::Step(float seconds) {
         for (std::size_t i = 0; i < links.size(); ++i)
             if (links[i].bone < 0 && !links[i].object) player.controller.Miss(player.controller.targets[i]);
     }
+    player.isSeen = !player.isTold || Window::now; // nothing hangs on a crowd's bones
     player.Step(seconds * speed);
-    if (player.HasMoved() || isNew) Show();
+    if (player.isSeen && (player.HasMoved() || isNew)) Show();
     if (afterStep) afterStep();
     for (const string& operation : std::exchange(player.calls, {})) {
         SceneCall call;

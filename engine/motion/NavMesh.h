@@ -28,6 +28,7 @@ public:
     Way Find(Vec3 from, Vec3 to) const;
 
 private:
+    void CloseIslands();
     Vec3 Level(Vec3 place) const; // exactly on the floor: the mesh is a little coarse
     GroundPlan plan;
     std::map<std::pair<int, int>, GroundPlan> tiles; // what each was built from

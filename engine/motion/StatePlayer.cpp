@@ -92,7 +92,7 @@ void StatePlayer::Step(float seconds) {
         }
     }
     moved |= std::exchange(hasBegun, false);
-    if (moved) Show();
+    if (moved && isSeen) Show();
 }
 void StatePlayer::Advance(Playing& layer, float seconds) {
     const AnimationState& state = StateOf(layer);

@@ -17,6 +17,7 @@ public:
 
     const Controller& controller;
     bool isFigure = false;   // returns to rest, and blends
+    bool isSeen = true;      // else only its states go on
     bool isTold = false;     // only what it is told and what follows
     Postures shown;          // after each step
     vector<string> calls;    // operations that are due; whoever steps takes them

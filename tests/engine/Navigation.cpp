@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/motion/Casts.h"
 #include "tests/support/TestWorld.h"
 
@@ -158,6 +160,46 @@ TEST_F(Navigation, AnHourIsTheSameEveryTime) {
     };
     double first = play();
     EXPECT_EQ(first, play());
+}
+
+TEST_F(Navigation, NobodyStepsIntoAGap) {
+    PutBox({0, 0, 0}, {6, 1, 4});
+    PutBox({4, 0, 0}, {0.2f, 1, 4}); // 0.9 m behind it, closed at both ends
+    PutBox({3.5f, 0, 2.1f}, {1.2f, 1, 0.2f});
+    PutBox({3.5f, 0, -2.1f}, {1.2f, 1, 0.2f});
+    surface->Build();
+    EXPECT_FALSE(FindPath(PutAgent({3.4f, 0, 0})->transform->Position(), {9, 0, 9}).empty());
+}
+// With every room open one reaches all that a player or visitor has to reach.
+TEST(NavigationData, PlacesCanBeReached) {
+    const std::set<string, std::less<>> goals{"PlaceSite", "EntrancePoint", "Point",   "WayOut",    "Window",
+                                              "GetOff",    "MetroExit",     "BoxSpot", "TourStand", "Ladder"};
+    for (string place : {"Galleries/FirstDino", "Galleries/IceAge", "Galleries/Ocean", "Galleries/Mountain",
+                         "Galleries/IceAgeII", "Sites/FirstDino"}) {
+        TestWorld test;
+        SceneObject* whole = Copy(*Assets::Template(place));
+        auto each = [](auto& self, SceneObject& object, auto& call) -> void {
+            call(object);
+            for (auto& child : object.children) self(self, *child, call);
+        };
+        auto open = [](SceneObject& object) {
+            if (object.name == "Closed") object.SetActive(false);
+        };
+        each(each, *whole, open);
+        test.Frames(1);
+        Vec3 player = FindObject("Player")->transform->Position();
+        int reached = 0;
+        auto visit = [&](SceneObject& object) {
+            if (!object.ActiveInHierarchy() || !goals.contains(object.name)) return;
+            Vec3 goal = object.transform->Position();
+            auto way = FindPath(player, goal);
+            ++reached;
+            EXPECT_TRUE(!way.empty() && GroundDistance(way.back(), goal) < 0.3f)
+                << place << ": " << object.parent->name << "/" << object.name;
+        };
+        each(each, *whole, visit);
+        EXPECT_GT(reached, 2) << place;
+    }
 }
 
 TEST(Casts, RaysFindWhatIsThere) {
