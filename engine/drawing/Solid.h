@@ -51,7 +51,7 @@ private:
 // What models/ builds for others. A model or a single shape as designers write it, in the region's colours and around
 // its own origin; whoever asks keeps it.
 std::shared_ptr<const Solid> BuildSolid(const Node& model);
-Color RegionColor(string_view name); // of the region that is shown
+Color RegionColor(string_view name); // a name of the region that is shown, or #RRGGBB
 
 // What an animator moves of a model: bones of a figure, pieces that the model names in its "joints".
 struct BonePose {

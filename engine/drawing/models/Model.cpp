@@ -177,7 +177,9 @@ SceneObject* Model::Piece(string_view name) {
     made->layer = object->layer;
     made->transform->SetLocalPosition(Vec3(joint->seat[3]));
     made->transform->SetLocalRotation(glm::quat_cast(joint->seat));
-    made->Add<BoneObject>()->bone = name;
+    auto* rider = made->Add<BoneObject>();
+    rider->bone = name;
+    if (renderer) PlaceOnBone(*rider);
     return made;
 }
 void Model::PlaceOnBone(BoneObject& rider) {

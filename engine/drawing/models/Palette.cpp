@@ -73,6 +73,9 @@ const Color* FindRegionColor(string_view name) {
 }
 Color RegionColor(string_view name) {
     if (const Color* known = FindRegionColor(name)) return *known;
+    Color color;
+    Node written{.kind = Node::Text, .number = 0, .key = {}, .text = string(name), .items = {}};
+    if (name.starts_with('#') && ReadData(written, color)) return color;
     Log(LogLevel::Error, "the region has no colour \"" + string(name) + "\"");
     return {1, 0, 1};
 }

@@ -66,21 +66,30 @@ static std::shared_ptr<const Solid> CrumbsAround(Vec3 size, int seed) {
     }
     return solid;
 }
+// The pose in which it fills its block best: upright, on its side or on its back, along the block or across.
+static Mat4 FittingPose(Vec3 size, Vec3 block, float sunk) {
+    constexpr Vec3 poses[] = {{0, 0, 0}, {0, 0, 90}, {-90, 0, 0}};
+    constexpr float share = 0.85f, uprightIsBetter = 1.2f;
+    float best = 0;
+    Mat4 fitting(1);
+    for (Vec3 pose : poses)
+        for (float yaw : {0.f, 90.f}) {
+            Mat4 turn = PlacedAt(Vec3(0), {0, yaw, 0}) * PlacedAt(Vec3(0), pose);
+            Vec3 turned = glm::abs(Vec3(turn * Vec4(size, 0)));
+            Vec3 room = block * share / glm::max(turned * Vec3(1, 1 - sunk, 1), Vec3(0.01f));
+            float fits = std::min({room.x, room.y, room.z}), value = fits * (pose == Vec3(0) ? uprightIsBetter : 1);
+            if (value <= best) continue;
+            best = value;
+            fitting = PlacedAt({0, turned.y * fits * (0.5f - sunk), 0}, Vec3(0), fits) * turn;
+        }
+    return fitting;
+}
 BuriedFind Bury(const ExhibitPiece& piece, Vec3 block, int seed) {
-    constexpr float share = 0.85f;
-    Vec3 size = glm::max(piece.size, Vec3(0.01f));
-    bool liesDown = size.y > size.x; // on its side
-    if (liesDown) std::swap(size.x, size.y);
-    bool isAcross = (size.x > size.z) != (block.x > block.z) && block.x != block.z;
-    if (isAcross) std::swap(size.x, size.z);
     float sunk = 0.2f + 0.15f * Chance(seed); // part of its height
-    float scale =
-        std::min({block.x * share / size.x, block.z * share / size.z, block.y * share / (size.y * (1 - sunk))});
-    float yaw = (isAcross ? 90.f : 0.f) + (Chance(seed + 1) < 0.5f ? 180.f : 0.f);
     BuriedFind find;
-    find.place = PlacedAt({0, size.y * scale * (0.5f - sunk), 0}, {0, yaw, 0}, scale);
-    if (liesDown) find.place *= PlacedAt(Vec3(0), {0, 0, 90});
-    find.crumbs = CrumbsAround(size * scale, seed);
+    find.place = FittingPose(piece.size, block, sunk);
+    Vec3 size = glm::abs(Vec3(find.place * Vec4(piece.size, 0)));
+    find.crumbs = CrumbsAround(size, seed);
     return find;
 }
 } // namespace Engine
