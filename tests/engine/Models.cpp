@@ -1,0 +1,194 @@
+#include <gtest/gtest.h>
+
+#include "engine/assets/TreeReader.h"
+#include "engine/drawing/models/Floors.h"
+#include "engine/drawing/models/Model.h"
+#include "engine/drawing/models/Motions.h"
+#include "engine/drawing/models/Palette.h"
+#include "engine/drawing/models/Pen.h"
+#include "engine/drawing/models/Pit.h"
+#include "engine/drawing/models/Tiles.h"
+#include "tests/support/TestWorld.h"
+
+using namespace Engine;
+
+struct Models : testing::Test, TestWorld {
+    // Shown at once, as if it had been read from a scene.
+    Model* Show(const string& path, Transform* parent = nullptr) {
+        SceneObject* object = Create(path, parent);
+        object->SetActive(false);
+        auto* model = object->Add<Model>();
+        model->model = path;
+        object->SetActive(true);
+        return model;
+    }
+    SceneObject* Read(string_view text) {
+        Node tree = ParseJson(text);
+        auto objects = TreeReader("Test").ReadObjects(tree);
+        return Hang(std::move(objects.at(0)), nullptr);
+    }
+    void ExpectSound(const Solid& solid, const string& name) {
+        Vec3 low, high;
+        ASSERT_TRUE(BoundsOf(solid, low, high)) << name << " is empty";
+        EXPECT_TRUE(low.y > -5 && high.y < 9 && low.x > -8 && high.x < 8 && low.z > -8 && high.z < 8) << name;
+        for (std::uint32_t index : solid.triangles) ASSERT_LT(index, solid.corners.size()) << name;
+        EXPECT_LT(solid.triangles.size(), 3 * 9000u) << name;
+    }
+    static float AreaOf(const Solid& solid, Vec3 toward) { // of the faces that look that way
+        float area = 0;
+        for (std::size_t i = 0; i < solid.triangles.size(); i += 3) {
+            Vec3 a = solid.corners[solid.triangles[i]].position, b = solid.corners[solid.triangles[i + 1]].position;
+            Vec3 face = glm::cross(b - a, solid.corners[solid.triangles[i + 2]].position - a) * 0.5f;
+            if (glm::dot(face, toward) > 0.99f * glm::length(face)) area += glm::length(face);
+        }
+        return area;
+    }
+};
+
+TEST_F(Models, EveryFileBuildsInEveryRegion) {
+    for (string region : {"FirstDino", "IceAge", "Ocean", "Mountain", "IceAgeII"}) {
+        ShowRegion(region);
+        for (const string& path : Assets::Names("Models")) {
+            if (path.ends_with("Palettes") || path.ends_with("Parts") || path.ends_with("Tints")) continue;
+            if (!path.starts_with("Models/Plans")) ExpectSound(*FindModel({.path = path})->solid, path);
+        }
+        for (const string& problem : errors) ADD_FAILURE() << region << ": " << problem;
+        errors.clear();
+    }
+}
+TEST_F(Models, ExhibitsComeApartIntoTheirPieces) {
+    int exhibits = 0;
+    for (const string& path : Assets::Names("Configs/DisplayItem"))
+        for (const Node& item : Assets::ReadTree(path).items) {
+            vector<string> names;
+            for (const Node& name : item.Find("pieces")->items) names.push_back(name.text);
+            const auto& blocks = item.Find("piecesSize")->items;
+            ASSERT_EQ(blocks.size(), names.size());
+            ++exhibits;
+            for (const Node& model : item.Find("models")->items) {
+                const ExhibitParts& exhibit = FindExhibit(model.text, names);
+                ASSERT_EQ(exhibit.pieces.size(), names.size());
+                for (std::size_t i = 0; i < names.size(); ++i) {
+                    string name = model.text + ": " + names[i];
+                    ExpectSound(*exhibit.pieces[i].solid, name);
+                    Vec3 block, low, high, middle;
+                    ReadData(blocks[i], block);
+                    BuriedFind find = Bury(exhibit.pieces[i], block, int(i));
+                    Vec3 size = glm::abs(Vec3(find.place * Vec4(exhibit.pieces[i].size, 0)));
+                    EXPECT_TRUE(size.x <= block.x && size.z <= block.z) << name << " is larger than its block";
+                    EXPECT_LT(find.place[3].y + size.y / 2, block.y) << name << " sticks out of the ground";
+                }
+            }
+        }
+    EXPECT_EQ(exhibits, 64);
+    for (const string& problem : errors) ADD_FAILURE() << problem;
+}
+TEST_F(Models, WhatIsWrongIsNamedAndLeftOut) {
+    std::pair<const char*, const char*> cases[] = {
+        {R"({ "shape": "bxo" })", "shape"},
+        {R"({ "shape": "box", "size": [1, 2] })", "size"},
+        {R"({ "shape": "box", "size": "large" })", "size"},
+        {R"({ "shape": "box", "colour": "bone" })", "colour"},
+        {R"({ "shape": "box", "color": "blu" })", "color"},
+        {R"({ "shape": "ball", "sides": -4, "rows": 4 })", "sides"},
+        {R"({ "shape": "ball", "repeat": 1e30 })", "repeat"},
+        {R"({ "shape": "turned", "rings": [[0, 1]] })", "rings"},
+        {R"({ "shape": "plate", "points": [] })", "points"},
+        {R"({ "shape": "tube", "points": 3, "thick": 1 })", "points"},
+        {R"({ "shape": "model", "model": "Models/Props/None" })", "model"},
+        {R"({ "shape": "box", "bone": "wing" })", "bone"},
+        {R"({ "parts": [], "torso": { "ribs": 9999 }, "skull": { "sections": [] }, "extras": [{ "kind": "hat" }] })", "ribs"},
+        {R"({ "parts": [], "torso": 5, "hindlegs": { "bones": [], "angles": [] }, "wings": { "bones": [1, 1] } })", "torso"},
+    };
+    for (auto [text, key] : cases) {
+        errors.clear();
+        auto solid = BuildSolid(ParseJson(text));
+        ASSERT_FALSE(errors.empty()) << text;
+        EXPECT_NE(errors[0].find(key), string::npos) << errors[0];
+        for (const Corner& corner : solid->corners) EXPECT_TRUE(glm::length(corner.position) < 1e4f) << text;
+    }
+    errors.clear();
+    Show("Models/Props/None");
+    EXPECT_EQ(errors.size(), 1u);
+}
+TEST_F(Models, ObjectsHangOnBones) {
+    Model* player = Show("Models/Figures/Player");
+    ASSERT_TRUE(player->IsFigure());
+    SceneObject* hand = player->Piece("tool");
+    EXPECT_EQ(hand, player->Piece("tool"));
+    EXPECT_EQ(player->Piece("rotor"), nullptr);
+    float low = hand->transform->Position().y;
+    player->Bone(player->BoneNamed("armR")).turn.x = -180;
+    player->PoseChanged();
+    EXPECT_GT(hand->transform->Position().y, low + 0.5f) << "a raised arm lifts what it holds";
+
+    // Whoever turns a bone's object turns the bone: it points where the game aims it.
+    SceneObject* arm = player->Piece("foreR");
+    Vec3 goal = arm->transform->Position() + Vec3(3, 1, 2);
+    arm->transform->LookAt(goal);
+    Frames(1);
+    Vec3 way = Normalized(hand->transform->Position() - arm->transform->Position());
+    EXPECT_GT(glm::dot(way, Normalized(goal - arm->transform->Position())), 0.98f);
+
+    auto* read = Read(R"({ "name": "Man", "Model": "Models/Figures/Worker", "children": [
+        { "name": "Pickaxe", "bone": "tool", "scale": 1.25, "Model": "Models/Props/Pickaxe" } ] })");
+    auto* copy = Copy(*read);
+    Vec3 held = copy->GetAllBelow<Model>()[1]->transform->Position();
+    EXPECT_NEAR(held.x, 0.285f, 0.01f);
+    EXPECT_TRUE(errors.empty());
+}
+TEST_F(Models, ClothesTakeThePlaceOfWhatAFigureWears) {
+    Model* player = Show("Models/Figures/Player");
+    auto bare = player->renderer->solid;
+    auto tints = player->renderer->tints;
+    Model* suit = Show("Models/Equipment/FarmerSuit", player->transform);
+    EXPECT_LT(player->renderer->solid->corners.size(), bare->corners.size());
+    EXPECT_EQ(suit->renderer->bones, player->renderer->bones) << "they bend with the figure";
+    EXPECT_FALSE(*player->renderer->tints == *tints) << "trousers in the suit's colour";
+    suit->object->SetActive(false);
+    EXPECT_EQ(player->renderer->solid, bare);
+    EXPECT_EQ(player->renderer->tints, tints);
+    suit->object->SetActive(true);
+    DestroyNow(suit->object);
+    EXPECT_EQ(player->renderer->solid, bare);
+}
+TEST_F(Models, PiecesMoveAsTheirJointSays) {
+    Model* box = Show("Models/Props/SiteBox");
+    EXPECT_FALSE(box->renderer->bones) << "what stands still is drawn with all others";
+    SceneObject* lid = box->Piece("lid");
+    Vec3 up = lid->transform->Up();
+    BonePose& pose = box->Bone(box->BoneNamed("lid"));
+    pose.open = 1;
+    box->PoseChanged();
+    EXPECT_TRUE(box->renderer->bones);
+    EXPECT_LT(glm::dot(lid->transform->Up(), up), 0.1f);
+    pose = {};
+    box->PoseChanged();
+    EXPECT_FALSE(box->renderer->bones);
+    SceneObject* copy = Copy(*box->object);
+    EXPECT_EQ(copy->GetAll<SolidRenderer>().size(), 1u);
+    EXPECT_NE(copy->Get<Model>()->renderer, box->renderer);
+}
+TEST_F(Models, FloorsFillTheirOutline) {
+    auto* hall = Read(R"({ "children": [
+        { "at": [0.7, 2, 0.4], "turn": 90, "Floor": { "points": [[0, 0], [0, 7], [3, 9], [5, 9], [5, 0]], "color": "path" } },
+        { "Ground": { "points": [[0, 0], [0, 7], [3, 9], [5, 9], [5, 0]], "color": "path" } } ] })");
+    float whole = 5 * 7 + (2 + 5) * 2 / 2.f;
+    auto grounds = hall->GetAllBelow<BuiltSolid>();
+    float tiles = AreaOf(*grounds[0]->renderer->solid, {0, 1, 0}), plain = AreaOf(*grounds[1]->renderer->solid, {0, 1, 0});
+    EXPECT_NEAR(plain, whole, 0.01f);
+    EXPECT_NEAR(tiles, whole * 1.95f, whole * 0.02f) << "tiles above the colour of the joints";
+    Vec3 low, high;
+    BoundsOf(*grounds[0]->renderer->solid, low, high);
+    EXPECT_NEAR(high.y, 0, 1e-4f);
+    EXPECT_NEAR(high.z, 9, 0.03f);
+}
+TEST_F(Models, SurroundingsFitThePit) {
+    auto* site = Read(R"({ "children": [ { "PitEdge": "far left" }, { "PitEdge": "right" }, { "PitRim": {} } ] })");
+    FitToPit(*site, {9, 4, 6});
+    EXPECT_EQ(site->transform->Child(0)->LocalPosition(), Vec3(0, 1, 6));
+    EXPECT_EQ(site->transform->Child(1)->LocalPosition(), Vec3(9, 1, 3));
+    Vec3 low, high;
+    BoundsOf(*site->GetBelow<PitRim>()->renderer->solid, low, high);
+    EXPECT_EQ(low.y, -4);
+}
