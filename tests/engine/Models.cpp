@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/TreeReader.h"
+#include "engine/drawing/models/Exhibits.h"
 #include "engine/drawing/models/Floors.h"
 #include "engine/drawing/models/Model.h"
 #include "engine/drawing/models/Motions.h"
 #include "engine/drawing/models/Palette.h"
 #include "engine/drawing/models/Pen.h"
 #include "engine/drawing/models/Pit.h"
-#include "engine/drawing/models/Tiles.h"
 #include "tests/support/TestWorld.h"
 
 using namespace Engine;
@@ -66,7 +66,7 @@ TEST_F(Models, ExhibitsComeApartIntoTheirPieces) {
             ASSERT_EQ(blocks.size(), names.size());
             ++exhibits;
             for (const Node& model : item.Find("models")->items) {
-                const ExhibitParts& exhibit = FindExhibit(model.text, names);
+                ExhibitParts exhibit = FindExhibit(model.text, names);
                 ASSERT_EQ(exhibit.pieces.size(), names.size());
                 for (std::size_t i = 0; i < names.size(); ++i) {
                     string name = model.text + ": " + names[i];
@@ -97,8 +97,10 @@ TEST_F(Models, WhatIsWrongIsNamedAndLeftOut) {
         {R"({ "shape": "tube", "points": 3, "thick": 1 })", "points"},
         {R"({ "shape": "model", "model": "Models/Props/None" })", "model"},
         {R"({ "shape": "box", "bone": "wing" })", "bone"},
-        {R"({ "parts": [], "torso": { "ribs": 9999 }, "skull": { "sections": [] }, "extras": [{ "kind": "hat" }] })", "ribs"},
-        {R"({ "parts": [], "torso": 5, "hindlegs": { "bones": [], "angles": [] }, "wings": { "bones": [1, 1] } })", "torso"},
+        {R"({ "parts": [], "torso": { "ribs": 9999 }, "skull": { "sections": [] }, "extras": [{ "kind": "hat" }] })",
+         "ribs"},
+        {R"({ "parts": [], "torso": 5, "hindlegs": { "bones": [], "angles": [] }, "wings": { "bones": [1, 1] } })",
+         "torso"},
     };
     for (auto [text, key] : cases) {
         errors.clear();
@@ -175,7 +177,8 @@ TEST_F(Models, FloorsFillTheirOutline) {
         { "Ground": { "points": [[0, 0], [0, 7], [3, 9], [5, 9], [5, 0]], "color": "path" } } ] })");
     float whole = 5 * 7 + (2 + 5) * 2 / 2.f;
     auto grounds = hall->GetAllBelow<BuiltSolid>();
-    float tiles = AreaOf(*grounds[0]->renderer->solid, {0, 1, 0}), plain = AreaOf(*grounds[1]->renderer->solid, {0, 1, 0});
+    float tiles = AreaOf(*grounds[0]->renderer->solid, {0, 1, 0}),
+          plain = AreaOf(*grounds[1]->renderer->solid, {0, 1, 0});
     EXPECT_NEAR(plain, whole, 0.01f);
     EXPECT_NEAR(tiles, whole * 1.95f, whole * 0.02f) << "tiles above the colour of the joints";
     Vec3 low, high;

@@ -14,30 +14,29 @@ namespace {
 // All that was built, as long as its region is shown.
 struct ModelShelf : Subsystem {
     std::unordered_map<string, std::shared_ptr<const BuiltModel>> models;
-    std::unordered_map<string, ExhibitParts> exhibits;
     std::unordered_map<string, ModelPlan> plans;
     std::map<string, vector<std::shared_ptr<const Tints>>, std::less<>> tints;
     unsigned region = 0;
 
     static ModelShelf& Now() {
         auto& shelf = World::now->Part<ModelShelf>();
-        if (std::exchange(shelf.region, RegionVersion()) != shelf.region) {
-            shelf.models.clear();
-            shelf.exhibits.clear();
-        }
+        if (std::exchange(shelf.region, RegionVersion()) != shelf.region) shelf.models.clear();
         return shelf;
     }
 };
 
 // ---- what moves ----
 vector<ModelJoint> JointsOfFigure() {
-    constexpr float palm = 0.05f; // below the wrist
+    constexpr Vec3 palm(0, -0.05f, 0), load(0, -0.14f, -0.26f); // from the joint to what is held or carried
     vector<ModelJoint> joints;
     for (std::size_t bone = 0; bone < figureBones; ++bone) {
         const FigureBoneInfo& info = figureSkeleton[bone];
         ModelJoint joint{.name = string(info.name), .bone = int(bone), .parent = info.parent, .at = info.joint};
         bool isLimb = bone >= ArmL && bone <= ShinR; // whoever aims it, aims along it
-        joint.seat = PlacedAt(info.joint - Vec3(0, bone == Tool ? palm : 0, 0), {isLimb ? 90 : 0, 0, 0});
+        joint.seat = PlacedAt(info.joint + (bone == Tool   ? palm
+                                            : bone == Pack ? load
+                                                           : Vec3(0)),
+                              {isLimb ? 90 : 0, 0, 0});
         joints.push_back(joint);
     }
     return joints;
@@ -101,6 +100,7 @@ std::shared_ptr<const BuiltModel> BuildModel(const Node& tree, const ModelSource
         for (Corner& corner : solid->corners) corner.position -= figureSkeleton[Head].joint;
     if (built->kind == ModelPlan::Thing) built->contact = ContactShadow(*solid);
     if (built->kind == ModelPlan::Figure) built->contact = FigureContact();
+    built->load = model.Number("load", 0);
     Fields tints = model.Part("tints");
     for (const Node& tint : tints.Data().items)
         built->tints.emplace_back(std::max(TintNamed(tint.key), 0), tints.Paint(tint.key, {}));
@@ -114,11 +114,7 @@ string KeyOf(const ModelSource& source) {
     return source.isCrowd ? key + "||" : key;
 }
 Node TreeOf(const ModelSource& source) {
-    if (!source.path.empty()) {
-        Node tree = Assets::ReadTree(source.path);
-        if (!tree.Is(Node::Map)) Log(LogLevel::Error, "no model \"" + source.path + "\"");
-        return tree;
-    }
+    if (!source.path.empty()) return ReadModel(source.path);
     Node tree{.kind = Node::Map, .number = 0, .key = {}, .text = {}, .items = {}};
     if (!source.parts || source.parts->Is(Node::None)) return tree; // nothing yet
     tree.At("parts") = *source.parts;
@@ -127,6 +123,11 @@ Node TreeOf(const ModelSource& source) {
 }
 } // namespace
 
+Node ReadModel(const string& path) {
+    Node tree = Assets::ReadTree(path);
+    if (!tree.Is(Node::Map)) Log(LogLevel::Error, "no model \"" + path + "\"");
+    return tree;
+}
 Pieces BuildPieces(const Fields& model, float fineness) {
     Pieces pieces;
     for (string_view key : {"joints", "tints", "load"}) model.Has(key); // for others to read
@@ -190,59 +191,5 @@ std::shared_ptr<const Tints> FindTints(string_view kind, float choice) {
     if (found == tints.end()) return nullptr;
     auto& sets = found->second;
     return sets[std::min(std::size_t(std::max(choice, 0.f) * float(sets.size())), sets.size() - 1)];
-}
-
-// ---- finds ----
-// Every part of a skeleton joins the first piece of the exhibit that Parts.json names for it.
-static int PieceFor(const string& part, const vector<string>& names, const Node& order) {
-    auto numberOf = [&names](const string& name) {
-        auto found = std::find(names.begin(), names.end(), name);
-        return found == names.end() ? -1 : int(found - names.begin());
-    };
-    if (int own = numberOf(part); own >= 0) return own;
-    if (const Node* others = order.Find(part))
-        for (const Node& other : others->items)
-            if (int piece = numberOf(other.text); piece >= 0) return piece;
-    return -1;
-}
-static ExhibitPiece Centred(std::shared_ptr<Solid> solid, Vec3 middleOfAll) {
-    ExhibitPiece piece;
-    Vec3 low, high;
-    if (BoundsOf(*solid, low, high)) {
-        piece.size = high - low;
-        piece.middle = (low + high) * 0.5f - middleOfAll;
-        for (Corner& corner : solid->corners) corner.position -= (low + high) * 0.5f;
-    }
-    piece.solid = std::move(solid);
-    return piece;
-}
-const ExhibitParts& FindExhibit(const string& model, const vector<string>& names) {
-    string key = model;
-    for (const string& name : names) key += "|" + name;
-    auto [known, isNew] = ModelShelf::Now().exhibits.try_emplace(key);
-    ExhibitParts& exhibit = known->second;
-    if (!isNew) return exhibit;
-    Node order = Assets::ReadTree("Models/Parts"), tree = TreeOf({.path = model});
-    vector<std::shared_ptr<Solid>> solids(names.size());
-    for (auto& solid : solids) solid = std::make_shared<Solid>();
-    auto stand = std::make_shared<Solid>();
-    Vec3 low(INFINITY), high(-INFINITY);
-    for (auto& [part, solid] : BuildPieces(Fields(tree, model))) {
-        Vec3 from, to;
-        if (!BoundsOf(solid, from, to)) continue;
-        low = glm::min(low, from);
-        high = glm::max(high, to);
-        int piece = part == "stand" ? -1 : PieceFor(part, names, order);
-        if (piece < 0 && part != "stand")
-            Log(LogLevel::Error, model + ": the part \"" + part + "\" belongs to no piece of the exhibit");
-        Join(piece < 0 ? *stand : *solids[std::size_t(piece)], solid);
-    }
-    if (low.x > high.x) return exhibit;
-    Vec3 middle((low.x + high.x) / 2, 0, (low.z + high.z) / 2);
-    exhibit.size = high - low;
-    for (auto& solid : solids) exhibit.pieces.push_back(Centred(std::move(solid), middle));
-    for (Corner& corner : stand->corners) corner.position -= middle;
-    if (!stand->corners.empty()) exhibit.stand = stand;
-    return exhibit;
 }
 } // namespace Engine

@@ -21,6 +21,7 @@ struct BuiltModel : ModelPlan {
     std::shared_ptr<const Solid> solid, glass, contact;
     vector<string> pieces;               // of clothes: they take the place of the figure's
     vector<std::pair<int, Color>> tints; // of clothes: slots of the figure that they dye
+    float load = 0;                      // of clothes: height at which they carry finds; 0: as the figure does
 };
 // Where a model comes from: a file, or shapes right there.
 struct ModelSource {
@@ -33,16 +34,5 @@ std::shared_ptr<const BuiltModel> FindModel(const ModelSource& source);
 const ModelPlan& FindPlan(const ModelSource& source);                   // cheap, and without colours
 std::shared_ptr<const Tints> FindTints(string_view kind, float choice); // one of the sets of a kind; 0 to 1
 Pieces BuildPieces(const Fields& model, float fineness = 1);
-
-// A find, taken apart: every piece around its own middle, in the order of the names.
-struct ExhibitPiece {
-    Vec3 middle{0}, size{0}; // in the whole, which stands in the middle of the floor
-    std::shared_ptr<const Solid> solid;
-};
-struct ExhibitParts {
-    vector<ExhibitPiece> pieces;
-    std::shared_ptr<const Solid> stand; // rods; none: it stands by itself
-    Vec3 size{0};
-};
-const ExhibitParts& FindExhibit(const string& model, const vector<string>& pieces);
+Node ReadModel(const string& path); // with an error when there is none
 } // namespace Engine

@@ -5,7 +5,7 @@ namespace Engine {
 // A component that shows something solid, in the colours of the region: built anew when another one is shown.
 class BuiltSolid : public Component {
 public:
-    Ref<SolidRenderer> renderer; // its own, made when it is first shown
+    Ref<SolidRenderer> renderer; // its own, since it was first shown
     void Refresh();              // after a change of its fields
     void OnEnable() override;
     static void Describe(TypeBuilder<BuiltSolid>& type);
@@ -14,6 +14,7 @@ protected:
     virtual void Build(SolidRenderer& renderer) = 0;
 
 private:
+    SolidRenderer* FreeRenderer() const;
     unsigned region = 0; // in whose colours it is
 };
 } // namespace Engine

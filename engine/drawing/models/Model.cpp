@@ -74,12 +74,14 @@ void Model::Dress() {
     string kind = tintKind.empty() ? model.substr(model.rfind('/') + 1) : tintKind;
     auto tints = FindTints(kind, tintChoice);
     worn.clear();
+    load = 0;
     ModelSource source{.path = StandIn(model), .parts = nullptr, .without = without, .isCrowd = isCrowd};
     Tints dyed = tints ? *tints : Tints();
     for (Model* piece : object->GetAllBelow<Model>()) {
         if (!piece->IsRunning() || !piece->IsWorn() || piece->Wearer() != this) continue;
         worn.emplace_back(piece);
         source.without.insert(source.without.end(), piece->built->pieces.begin(), piece->built->pieces.end());
+        load = std::max(load, piece->built->load);
         for (auto [slot, color] : piece->built->tints) dyed[std::size_t(slot)] = color;
     }
     renderer->bones = matrices;
@@ -186,7 +188,9 @@ void Model::PlaceOnBone(BoneObject& rider) {
     int bone = BoneNamed(rider.bone);
     if (bone < 0) return;
     const ModelJoint& joint = built->joints[std::size_t(bone)];
-    Mat4 place = matrices ? (*matrices)[std::size_t(joint.bone)] * joint.seat : joint.seat;
+    Mat4 place = joint.seat;
+    if (load > 0 && joint.bone == Pack) place[3].y = load;
+    if (matrices) place = (*matrices)[std::size_t(joint.bone)] * place;
     place = renderer->offset * place;
     Transform& t = *rider.transform;
     Vec3 scale(glm::length(Vec3(place[0])), glm::length(Vec3(place[1])), glm::length(Vec3(place[2])));
@@ -199,7 +203,7 @@ void Model::PlaceOnBone(BoneObject& rider) {
 }
 void Model::TurnBone(const BoneObject& rider) {
     int bone = BoneNamed(rider.bone);
-    if (bone < 0) return;
+    if (bone < 0 || !renderer) return;
     const ModelJoint& joint = built->joints[std::size_t(bone)];
     Quat turn = glm::inverse(glm::quat_cast(renderer->offset)) * rider.transform->LocalRotation() *
                 glm::inverse(glm::quat_cast(joint.seat));
@@ -222,6 +226,7 @@ void BoneObject::OnLateUpdate() {
 
 void Model::Describe(TypeBuilder<Model>& type) {
     type.Base<BuiltSolid>()
+        .Needs<SolidRenderer>() // others refer to it in their data
         .Field("model", &Model::model)
         .Main()
         .Field("parts", &Model::parts)

@@ -50,6 +50,7 @@ private:
     string tintKind;
     float tintChoice = 0;
     bool isCrowd = false;
+    float load = 0; // height of what is carried on the back; 0: the usual one
     vector<Ref<Model>> worn;
     vector<Ref<BoneObject>> boneObjects;
 };

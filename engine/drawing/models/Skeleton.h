@@ -55,8 +55,14 @@ private:
     void DrawJaw(const Fields& skull, const Fields& teeth);
     void DrawSockets(const Fields& skull, const Sections& sections);
     void DrawTeeth(const Fields& teeth, const Sections& sections, Pen pen, bool areUpper);
-    void DrawFrill(const Fields& frill);
     void DrawHorn(const Fields& horn);
+    void DrawTine(Pen& pen, const Fields::Row& tine, span<const Vec3> horn, float thick);
+
+    // SkeletonFrill.cpp
+    struct Frill;
+    void DrawFrill(const Fields& data);
+    void DrawScallop(Pen& pen, const Frill& frill, float from, float to, bool hasHole);
+    void DrawFrillSpikes(const Fields& spikes, const Frill& frill);
 
     // SkeletonExtras.cpp
     void DrawExtra(const Fields& extra);
@@ -64,7 +70,9 @@ private:
     void DrawClub(const Fields& club);
     void DrawFluke(const Fields& fluke);
     void DrawFin(const Fields& fin);
-    void DrawShell(const Fields& shell);
+    struct Shell;
+    void DrawShell(const Fields& data);
+    void DrawScute(const Shell& shell, Pen& pen, int row, int column);
     void DrawSolid(const Fields& solid);
 
     const Fields& plan;

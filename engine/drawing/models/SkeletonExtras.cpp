@@ -90,39 +90,56 @@ void Skeleton::DrawFin(const Fields& fin) {
 }
 
 // ---- armour ----
-// A dome of scutes over the back.
-void Skeleton::DrawShell(const Fields& shell) {
-    float from = shell.Number("from", 1), to = shell.Number("to", 2.05f), drop = shell.Number("drop", 0.35f);
-    float width = shell.Number("width", 0.8f), height = shell.Number("height", 0.5f),
-          thick = shell.Number("thick", 0.07f);
-    float arc = glm::radians(shell.Number("arc", 100)), round = shell.Number("round", 2.4f);
-    float stud = shell.Number("studs", 0), half = shell.Number("gap", 0.93f) / 2;
-    int rows = shell.Count("rows", 8, 1, 40), columns = shell.Count("columns", 8, 1, 40);
-    vector<string> names = shell.Texts("parts");
-    if (names.empty()) names.emplace_back(shell.Text("part", "armour"));
-    auto at = [&](float row, float column, float out) {
+// A dome over the back.
+struct Skeleton::Shell {
+    const Skeleton& body;
+    int rows, columns;
+    float from, to, drop, width, height, arc, round, thick, half, stud;
+
+    Vec3 At(float row, float column, float out) const {
         float share = row / float(rows), angle = glm::mix(-arc, arc, column / float(columns));
         float bulge = std::sqrt(std::max(1 - std::pow(std::abs(share * 2 - 1), round), 0.03f));
-        Link link = Spine(glm::mix(from, to, share));
+        Link link = body.Spine(glm::mix(from, to, share));
         return link.at - link.up * drop + link.Side() * (std::sin(angle) * (width * bulge + out)) +
                link.up * (std::cos(angle) * ((height + drop) * bulge + out));
-    };
-    for (int row = 0; row < rows; ++row)
-        for (int column = 0; column < columns; ++column) {
-            float r = float(row) + 0.5f, c = float(column) + 0.5f;
-            Pen pen(pieces[names[std::size_t(row) * names.size() / std::size_t(rows)]]);
-            pen.color = Shaded(color, 0.86f + 0.2f * Chance(row * 31 + column * 7 + 5));
-            Vec3 corners[] = {at(r - half, c - half, 0), at(r - half, c + half, 0), at(r + half, c + half, 0),
-                              at(r + half, c - half, 0)};
-            Vec3 top = at(r, c, thick);
-            for (std::size_t i = 0; i < 4; ++i) pen.Triangle(corners[i], corners[(i + 1) % 4], top);
-            pen.color = Shaded(pen.color, 0.55f);
-            pen.Quad(corners[0], corners[3], corners[2], corners[1]);
-            if (stud <= 0 || (row + column) % 2) continue;
-            Vec3 out = Normalized(at(r, c, 1) - at(r, c, 0));
-            pen.color = Shaded(color, 1.04f);
-            pen.Tube({top - out * thick * 0.6f, top + out * stud}, {stud * 0.62f, stud * 0.08f}, {.sides = 5});
-        }
+    }
+};
+void Skeleton::DrawShell(const Fields& data) {
+    Shell shell{.body = *this,
+                .rows = data.Count("rows", 8, 1, 40),
+                .columns = data.Count("columns", 8, 1, 40),
+                .from = data.Number("from", 1),
+                .to = data.Number("to", 2.05f),
+                .drop = data.Number("drop", 0.35f),
+                .width = data.Number("width", 0.8f),
+                .height = data.Number("height", 0.5f),
+                .arc = glm::radians(data.Number("arc", 100)),
+                .round = data.Number("round", 2.4f),
+                .thick = data.Number("thick", 0.07f),
+                .half = data.Number("gap", 0.93f) / 2,
+                .stud = data.Number("studs", 0)};
+    vector<string> names = data.Texts("parts");
+    if (names.empty()) names.emplace_back(data.Text("part", "armour"));
+    for (int row = 0; row < shell.rows; ++row) {
+        Pen pen(pieces[names[std::size_t(row) * names.size() / std::size_t(shell.rows)]]);
+        for (int column = 0; column < shell.columns; ++column) DrawScute(shell, pen, row, column);
+    }
+}
+// A flat pyramid; every other one may carry a stud.
+void Skeleton::DrawScute(const Shell& shell, Pen& pen, int row, int column) {
+    float r = float(row) + 0.5f, c = float(column) + 0.5f, half = shell.half;
+    Vec3 corners[] = {shell.At(r - half, c - half, 0), shell.At(r - half, c + half, 0), shell.At(r + half, c + half, 0),
+                      shell.At(r + half, c - half, 0)};
+    Vec3 top = shell.At(r, c, shell.thick);
+    pen.color = Shaded(color, 0.86f + 0.2f * Chance(row * 31 + column * 7 + 5));
+    for (std::size_t i = 0; i < 4; ++i) pen.Triangle(corners[i], corners[(i + 1) % 4], top);
+    pen.color = Shaded(pen.color, 0.55f);
+    pen.Quad(corners[0], corners[3], corners[2], corners[1]);
+    if (shell.stud <= 0 || (row + column) % 2) return;
+    Vec3 out = Normalized(shell.At(r, c, 1) - shell.At(r, c, 0));
+    pen.color = Shaded(color, 1.04f);
+    pen.Tube({top - out * shell.thick * 0.6f, top + out * shell.stud}, {shell.stud * 0.62f, shell.stud * 0.08f},
+             {.sides = 5});
 }
 
 // Shapes as in other models, on the skull or on the spine.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/drawing/models/Skeleton.h"
 
@@ -93,91 +94,41 @@ void Skeleton::DrawTeeth(const Fields& teeth, const Sections& sections, Pen pen,
     }
 }
 
-// ---- frills ----
-void Skeleton::DrawFrill(const Fields& frill) {
-    float width = frill.Number("width", 0.6f) * headLength, height = frill.Number("height", 0.7f) * headLength;
-    float tilt = glm::radians(frill.Number("tilt", 40)), arc = glm::radians(frill.Number("arc", 115));
-    float cup = 0.18f * headLength, bump = frill.Number("bumps", 0.07f) * headLength;
-    int scallops = frill.Count("scallops", 12, 1);
-    bool hasHoles = frill.Flag("holes");
-    Vec3 up(0, std::cos(tilt), -std::sin(tilt)), out(0, std::sin(tilt), std::cos(tilt)),
-        back = out * (-0.045f * headLength);
-    auto at = [&](float angle, float radius) {
-        Vec3 flat = Vec3(std::sin(angle) * width * radius, 0, 0) + up * (std::cos(angle) * height * radius);
-        return Vec3(0, 0.12f, 0.1f) * headLength + flat +
-               out * (cup * radius * radius * (0.35f + 0.65f * std::abs(std::sin(angle))));
-    };
-    Pen pen = Bone("frill");
-    pen.MoveTo(head);
-    Color bone = pen.color;
-    constexpr float radii[] = {0.12f, 0.5f, 0.84f, 1};
-    for (int i = 0; i < scallops; ++i) {
-        float from = glm::mix(-arc, arc, float(i) / float(scallops));
-        float to = glm::mix(-arc, arc, float(i + 1) / float(scallops)), middle = (from + to) / 2;
-        bool isHole = hasHoles && std::abs(std::sin(middle)) > 0.2f && std::abs(std::sin(middle)) < 0.93f &&
-                      std::cos(middle) > -0.1f;
-        float shades[] = {0.93f, isHole ? 0.62f : 0.99f, 1.04f};
-        for (int ring = 0; ring < 3; ++ring) {
-            Vec3 a = at(from, radii[ring]), b = at(to, radii[ring]), c = at(to, radii[ring + 1]),
-                 d = at(from, radii[ring + 1]);
-            pen.color = Shaded(color, shades[ring]);
-            pen.Quad(a, d, c, b);
-            pen.color = Shaded(color, 0.85f);
-            pen.Quad(a + back, b + back, c + back, d + back);
-            if (ring == 2) pen.Quad(d, d + back, c + back, c);
-        }
-        pen.color = bone;
-        Vec3 edge = at(middle, 1) + back * 0.5f, away = Normalized(at(middle, 1.2f) - at(middle, 0.9f));
-        pen.Ball(edge + away * bump * 0.15f, Vec3(bump * 0.9f), 5, 3);
-    }
-    if (!frill.Has("spikes")) return;
-    Fields spikes = frill.Part("spikes");
-    int count = spikes.Count("count", 6, 2);
-    float spikeArc = glm::radians(spikes.Number("arc", 80)), longest = spikes.Number("length", 0.5f) * headLength;
-    pen.DrawInto(pieces["frill spikes"]);
-    for (int i = 0; i < count; ++i) {
-        float angle = glm::mix(-spikeArc, spikeArc, float(i) / float(count - 1));
-        float length = longest * (0.65f + 0.35f * std::cos(angle * 0.9f));
-        Vec3 root = at(angle, 0.95f) + back * 0.5f, way = Normalized(at(angle, 1.3f) - at(angle, 0.8f));
-        pen.Tube({root, root + way * length * 0.5f, root + way * length - out * length * 0.12f},
-                 {0.055f * headLength, 0.045f * headLength, 0.006f * headLength});
-    }
-}
-
 // ---- horns ----
 // Tusks, antlers and crests: a tube that bends from one direction to another. Lengths are parts of the skull's.
 void Skeleton::DrawHorn(const Fields& horn) {
     constexpr int bends = 6;
-    string_view piece = horn.Text("part", "horns");
     Vec3 start = Normalized(horn.Point("dir", {0, 0.5f, 1})), end = Normalized(horn.Point("end", start));
+    Vec3 at = horn.Point("at") * headLength;
     float length = horn.Number("length", 0.5f) * headLength, thick = horn.Number("thick", 0.07f) * headLength;
     float taper = horn.Number("taper", 1.5f);
-    auto tines = horn.Rows("tines", 0); // [share of the length, length, direction]
+    vector<Vec3> points{at};
+    vector<float> radii{thick};
+    for (int i = 1; i <= bends; ++i) {
+        float share = float(i) / bends;
+        at += Normalized(glm::mix(start, end, share)) * (length / bends);
+        points.push_back(at);
+        radii.push_back(thick * (1 - std::pow(share, taper) * 0.93f));
+    }
+    string piece(horn.Text("part", "horns"));
     bool isSided = horn.Flag("sided"), isPair = horn.Flag("mirror", true);
+    auto tines = horn.Rows("tines", 0);
     TubeStyle style{.flat = horn.Number("flat", 1), .up = horn.Point("face", {0, 1, 0.01f})};
     for (float side : {-1.f, 1.f}) {
         if (side > 0 && !isPair) break;
-        Pen pen = Bone(isSided ? (side > 0 ? "right " : "left ") + string(piece) : string(piece));
-        pen.MoveTo(head);
+        Pen pen = Bone(isSided ? (side > 0 ? "right " : "left ") + piece : piece);
+        pen.MoveTo(glm::scale(head, {side, 1, 1}));
         pen.color = horn.Paint("color", pen.color);
-        Vec3 mirror(side, 1, 1), at = horn.Point("at") * headLength;
-        vector<Vec3> points{at * mirror};
-        vector<float> radii{thick};
-        for (int i = 1; i <= bends; ++i) {
-            float share = float(i) / bends;
-            at += Normalized(glm::mix(start, end, share)) * (length / bends);
-            points.push_back(at * mirror);
-            radii.push_back(thick * (1 - std::pow(share, taper) * 0.93f));
-            for (auto& tine : tines) {
-                if (int(tine[0] * bends) != i) continue;
-                float long_ = tine[1] * headLength;
-                Vec3 way = Normalized(Vec3(tine[2], tine[3], tine[4])) * long_;
-                pen.Tube({at * mirror, (at + way * 0.5f + Vec3(0, 0.02f * headLength, 0)) * mirror,
-                          (at + way + Vec3(0, 0.12f * long_, 0)) * mirror},
-                         {thick * 0.8f, thick * 0.6f, thick * 0.08f}, {.sides = 5});
-            }
-        }
         pen.Tube(points, radii, style);
+        for (auto& tine : tines) DrawTine(pen, tine, points, thick);
     }
+}
+// A branch of an antler: [share of its length, own length, direction].
+void Skeleton::DrawTine(Pen& pen, const Fields::Row& tine, span<const Vec3> horn, float thick) {
+    float size = tine[1] * headLength;
+    Vec3 root = horn[std::min(std::size_t(std::max(tine[0], 0.f) * float(horn.size() - 1)), horn.size() - 1)];
+    Vec3 way = Normalized(Vec3(tine[2], tine[3], tine[4])) * size;
+    pen.Tube({root, root + way * 0.5f + Vec3(0, 0.02f * headLength, 0), root + way + Vec3(0, 0.12f * size, 0)},
+             {thick * 0.8f, thick * 0.6f, thick * 0.08f}, {.sides = 5});
 }
 } // namespace Engine

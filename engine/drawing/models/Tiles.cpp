@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <glm/gtc/constants.hpp>
 
+#include "engine/drawing/models/Pen.h"
+
 namespace Engine {
 string_view StratumColor(int stratum) {
     return stratum <= 0 ? "ground1" : stratum % 2 ? "ground2" : "ground3";
@@ -50,46 +52,5 @@ void AddTile(Solid& solid, const Material& ground, Vec3 top, float health, int s
     AddPebbles(pen, ground, top, seed);
     pen.color = Shaded(base, 0.58f);
     if (health < 1) AddCracks(pen, top, seed);
-}
-
-// ---- finds ----
-static std::shared_ptr<const Solid> CrumbsAround(Vec3 size, int seed) {
-    constexpr int count = 16;
-    auto solid = std::make_shared<Solid>();
-    Pen pen(*solid);
-    Color clay = RegionColor("clay");
-    for (int i = 0; i < count; ++i) {
-        float angle = float(i) * glm::two_pi<float>() / count, radius = 0.07f + 0.08f * Chance(i * 3 + seed);
-        pen.color = Shaded(clay, 0.85f + 0.3f * Chance(i + seed));
-        pen.Ball({std::cos(angle) * size.x * 0.51f, 0.02f, std::sin(angle) * size.z * 0.51f},
-                 Vec3(1.2f, 0.8f, 1) * radius, 5, 3);
-    }
-    return solid;
-}
-// The pose in which it fills its block best: upright, on its side or on its back, along the block or across.
-static Mat4 FittingPose(Vec3 size, Vec3 block, float sunk) {
-    constexpr Vec3 poses[] = {{0, 0, 0}, {0, 0, 90}, {-90, 0, 0}};
-    constexpr float share = 0.85f, uprightIsBetter = 1.2f;
-    float best = 0;
-    Mat4 fitting(1);
-    for (Vec3 pose : poses)
-        for (float yaw : {0.f, 90.f}) {
-            Mat4 turn = PlacedAt(Vec3(0), {0, yaw, 0}) * PlacedAt(Vec3(0), pose);
-            Vec3 turned = glm::abs(Vec3(turn * Vec4(size, 0)));
-            Vec3 room = block * share / glm::max(turned * Vec3(1, 1 - sunk, 1), Vec3(0.01f));
-            float fits = std::min({room.x, room.y, room.z}), value = fits * (pose == Vec3(0) ? uprightIsBetter : 1);
-            if (value <= best) continue;
-            best = value;
-            fitting = PlacedAt({0, turned.y * fits * (0.5f - sunk), 0}, Vec3(0), fits) * turn;
-        }
-    return fitting;
-}
-BuriedFind Bury(const ExhibitPiece& piece, Vec3 block, int seed) {
-    float sunk = 0.2f + 0.15f * Chance(seed); // part of its height
-    BuriedFind find;
-    find.place = FittingPose(piece.size, block, sunk);
-    Vec3 size = glm::abs(Vec3(find.place * Vec4(piece.size, 0)));
-    find.crumbs = CrumbsAround(size, seed);
-    return find;
 }
 } // namespace Engine
