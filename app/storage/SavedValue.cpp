@@ -3,6 +3,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "foundation/Secured.h"
+
 using Engine::Member, Engine::TypeRecord;
 
 namespace Tovan {
@@ -21,9 +23,10 @@ template <class T> std::pair<const TypeRecord*, FieldCodec> CodecOf() {
 }
 const FieldCodec* FindFieldCodec(const TypeRecord& type) {
     static const std::map<const TypeRecord*, FieldCodec> codecs{
-        CodecOf<bool>(),         CodecOf<std::int16_t>(), CodecOf<int>(),        CodecOf<int64_t>(),
-        CodecOf<float>(),        CodecOf<double>(),       CodecOf<string>(),     CodecOf<Engine::Vec2>(),
-        CodecOf<Engine::Vec3>(), CodecOf<glm::ivec2>(),   CodecOf<glm::ivec3>(), CodecOf<vector<bool>>(),
+        CodecOf<bool>(),         CodecOf<std::int16_t>(), CodecOf<int>(),          CodecOf<int64_t>(),
+        CodecOf<float>(),        CodecOf<double>(),       CodecOf<string>(),       CodecOf<Engine::Vec2>(),
+        CodecOf<Engine::Vec3>(), CodecOf<glm::ivec2>(),   CodecOf<glm::ivec3>(),   CodecOf<vector<bool>>(),
+        CodecOf<SecuredInt>(),   CodecOf<SecuredLong>(),  CodecOf<SecuredFloat>(), CodecOf<SecuredDouble>(),
     };
     auto codec = codecs.find(&type);
     return codec == codecs.end() ? nullptr : &codec->second;

@@ -1,0 +1,36 @@
+#pragma once
+#include "app/KzMono.h"
+
+namespace Tovan {
+// Starts what lives as long as the process: settings, masking keys, analytics; then, once the app is ready, the store,
+// the ads and the gallery.
+class Bootstrap : public Kz::KzMono {
+public:
+    static inline Ref<Bootstrap> Instance;
+    void OnNativeMessage(string message);
+    void OnStart() override;
+    void OnPause(bool paused) override;
+    static void Describe(Engine::TypeBuilder<Bootstrap>& type);
+
+private:
+    Engine::Routine Start();
+};
+
+// Hears the phone's own messages.
+class NativeMessageReceiver : public Engine::Component {
+public:
+    void OnNativeMessage(string message);
+    void OnCreate() override;
+    static void Describe(Engine::TypeBuilder<NativeMessageReceiver>& type);
+};
+
+// The overlay that hides the way from the first scene to the gallery.
+class LoadUI : public Kz::KzMono {
+public:
+    void OnEnable() override;
+    static void Describe(Engine::TypeBuilder<LoadUI>& type);
+
+private:
+    void Finish();
+};
+} // namespace Tovan

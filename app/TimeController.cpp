@@ -1,0 +1,89 @@
+#include "app/TimeController.h"
+
+#include <cmath>
+
+#include "foundation/Executor.h"
+#include "foundation/Logger.h"
+#include "platform/Network.h"
+#include "platform/Services.h"
+
+using namespace Engine;
+
+namespace Tovan::TimeService {
+namespace {
+constexpr DateTime year1000 = 364'877LL * 86'400 * ticksPerSecond; // an earlier answer is none
+
+DateTime AddSeconds(DateTime time, double seconds) { // to the millisecond
+    return time + std::llround(seconds * 1000) * (ticksPerSecond / 1000);
+}
+double SecondsBetween(DateTime from, DateTime to) {
+    return double(to - from) / double(ticksPerSecond);
+}
+Platform::Pending<DateTime> AskServer(int attempt) {
+    auto& pool = Platform::Services::now->timeSources;
+    return pool.at(std::size_t(attempt) % std::max<std::size_t>(pool.size(), 1))->Ask();
+}
+DateTime TakeTime(Platform::Pending<DateTime>& answer) { // 0 for a failure
+    try {
+        return answer.get();
+    } catch (const std::exception& error) {
+        Logger::Error<TimeController>("Error {0}", string(error.what()));
+        return 0;
+    }
+}
+} // namespace
+
+TimeStamp::TimeStamp(DateTime serverTime, DateTime localTime, double localSeconds)
+    : SyncedLocalSeconds(localSeconds), SyncedServerSeconds(SecondsBetween(0, serverTime)),
+      SyncedServerTime(serverTime), SyncedLocalTime(localTime) {}
+double TimeStamp::GetServerSecondsSinceEpoch(double localSeconds) const {
+    return localSeconds - SyncedLocalSeconds + SecondsBetween(ticksToUnixStart, SyncedServerTime);
+}
+DateTime TimeStamp::GetServerTime(double localSeconds) const {
+    return AddSeconds(SyncedServerTime, localSeconds - SyncedLocalSeconds);
+}
+DateTime TimeStamp::GetServerTimeFromServerSeconds(double serverSeconds) const {
+    return AddSeconds(SyncedServerTime, serverSeconds - SyncedServerSeconds);
+}
+DateTime TimeStamp::GetLocalTime(double serverSeconds) const {
+    return AddSeconds(SyncedLocalTime, serverSeconds - SyncedServerSeconds);
+}
+DateTime TimeStamp::GetLocalTimeFromLocalSeconds(double localSeconds) const {
+    return AddSeconds(SyncedLocalTime, localSeconds - SyncedLocalSeconds);
+}
+
+TimeController& TimeController::Instance() {
+    static TimeController instance;
+    return instance;
+}
+double TimeController::GetLocalSecondsSinceEpoch(double serverSeconds) const {
+    return SecondsBetween(ticksToUnixStart, GetLocalTime(serverSeconds));
+}
+void TimeController::Synchronize() {
+    if (CurrentState == State::Synching && running.IsRunning()) return;
+    CurrentState = State::Synching;
+    running = Executor::Instance()->StartRoutine(AskServers());
+}
+void TimeController::OptionalSynchronize() {
+    if (CurrentState == State::NotSynced) Synchronize();
+}
+Routine TimeController::AskServers() {
+    DateTime result = 0;
+    for (int attempt = 0; attempt < TryOuts && result < year1000; ++attempt) {
+        auto answer = AskServer(attempt);
+        while (!Platform::IsReady(answer)) co_await NextFrame();
+        result = TakeTime(answer);
+        if (result >= year1000) break;
+        Logger::Error<TimeController>("Cannot get server time");
+        co_await RealSeconds(TryOutDelay);
+    }
+    Instance().Finish(result);
+}
+void TimeController::Finish(DateTime answer) {
+    bool answered = answer >= year1000;
+    DateTime localTime = Time::LocalTicks();
+    TimeStamp = {answered ? answer : Time::UtcTicks(), localTime, CurrentLocalSeconds()};
+    CurrentState = answered ? State::Synced : State::NotSynced;
+    Changed(*this);
+}
+} // namespace Tovan::TimeService

@@ -1,0 +1,38 @@
+#pragma once
+#include "app/storage/DataStorage.h"
+#include "foundation/Secured.h"
+
+namespace Tovan {
+// The general values of a game, in the first level of a storage.
+class AbstractDataStorage : public PersistentDataStorage {
+public:
+    AbstractDataStorage(Platform::Path path, std::shared_ptr<ISerializer> serializer)
+        : PersistentDataStorage(std::move(path), std::move(serializer)) {
+        if (Level() == 0) SetLevel(1);
+    }
+    SecuredInt Level() const { return Get("__level__", SecuredInt(0)); }
+    SecuredDouble Gold() const { return Get("__gold__", SecuredDouble(0)); }
+    SecuredDouble Diamond() const { return Get("__diamond__", SecuredDouble(0)); }
+    SecuredDouble BizPoint() const { return Get("__bizPoint__", SecuredDouble(0)); }
+    SecuredDouble Reputation() const { return Get("__reputation__", SecuredDouble(0)); }
+    SecuredDouble XP() const { return Get("__xp__", SecuredDouble(0)); }
+    SecuredLong Taps() const { return Get("__taps__", SecuredLong(0)); }
+    SecuredLong Tickets() const { return Get("__tickets__", SecuredLong(0)); }
+    void SetLevel(SecuredInt value) { Set("__level__", value); }
+    void SetGold(SecuredDouble value) { Set("__gold__", value); }
+    void SetDiamond(SecuredDouble value) { Set("__diamond__", value); }
+    void SetBizPoint(SecuredDouble value) { Set("__bizPoint__", value); }
+    void SetReputation(SecuredDouble value) { Set("__reputation__", value); }
+    void SetXP(SecuredDouble value) { Set("__xp__", value); }
+    void SetTaps(SecuredLong value) { Set("__taps__", value); }
+    void SetTickets(SecuredLong value) { Set("__tickets__", value); }
+};
+
+// One storage for what belongs to no single manager: review marks, subscriptions, counters of rewards. Changes stay in
+// memory until somebody saves it.
+struct BinaryDataStorage : AbstractDataStorage {
+    using AbstractDataStorage::AbstractDataStorage;
+    static constexpr const char* FileName = "data.dat";
+    static BinaryDataStorage& Instance(); // in the document folder, read at the first question
+};
+} // namespace Tovan
