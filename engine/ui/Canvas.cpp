@@ -63,8 +63,10 @@ REGISTER_TYPE(CanvasGroup);
 void SafeArea::Fit() {
     auto* rectangle = RectTransform::Of(transform);
     auto* canvas = object->GetAbove<Canvas>();
-    if (!rectangle || !canvas) return;
     Rect area = Screen::SafeArea();
+    if (!rectangle || !canvas || (area == fitted && Screen::Size() == screen)) return;
+    fitted = area;
+    screen = Screen::Size();
     float factor = canvas->ScaleFactor();
     rectangle->SetOffsetMin(low + area.Min() / factor);
     rectangle->SetOffsetMax(-high - (Screen::Size() - area.Min() - area.Size()) / factor);

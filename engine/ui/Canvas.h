@@ -37,7 +37,11 @@ struct SafeArea : Component {
     Vec2 low{0}, high{0}; // further distances to the edges
     void OnEnable() override { Fit(); }
     void OnLateUpdate() override { Fit(); }
-    void Fit();
     static void Describe(TypeBuilder<SafeArea>& type);
+
+private:
+    void Fit();
+    Rect fitted; // in pixels; what others do with the rectangle lasts until that changes
+    Vec2 screen{0};
 };
 } // namespace Engine

@@ -149,6 +149,17 @@ static void MoveToPixels(UiPiece& piece, float pixelsPerUnit) {
     piece.place[3].x = std::round(piece.place[3].x);
     piece.place[3].y = std::round(piece.place[3].y);
 }
+// Whether it lies outside of the clipped area, with all that it may throw around it.
+static bool IsHidden(const UiPiece& piece, const Rect& own, float pixelsPerUnit) {
+    constexpr float farthest = 40; // shadows, outlines
+    if (!piece.isClipped || piece.inWorld || piece.place[0][1] != 0) return false;
+    Vec2 corner = Vec2(piece.place * Vec4(own.Min(), 0, 1)),
+         other = Vec2(piece.place * Vec4(own.Min() + own.Size(), 0, 1));
+    Vec2 low = glm::min(corner, other) - farthest * pixelsPerUnit,
+         high = glm::max(corner, other) + farthest * pixelsPerUnit;
+    Vec2 end = piece.clip.Min() + piece.clip.Size();
+    return high.x < piece.clip.x || high.y < piece.clip.y || low.x > end.x || low.y > end.y;
+}
 void Canvases::ShowParts(RectTransform& node, const RectParts& parts, const Shade& shade, const Sight& sight) {
     UiPiece piece;
     piece.place = sight.inWorld ? node.LocalToWorld() : sight.toScreen * node.LocalToWorld();
@@ -157,6 +168,7 @@ void Canvases::ShowParts(RectTransform& node, const RectParts& parts, const Shad
     piece.isClipped = shade.isClipped;
     piece.clip = shade.clip;
     piece.detail = sight.pixelsPerUnit;
+    if (IsHidden(piece, node.OwnRect(), sight.pixelsPerUnit)) return;
     UiDrawing& drawing = UiDrawing::Now();
     if (parts.graphic && parts.graphic->IsRunning() && !parts.graphic->IsDying())
         for (const Graphic::Layer& layer : parts.graphic->Layers(sight.pixelsPerUnit)) {

@@ -36,7 +36,9 @@ Rect Graphic::PixelRect() const {
          high = glm::round((area.Min() + area.Size()) * pixels) / pixels;
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
-void Graphic::Build(UiMesh&) {}
+void Graphic::Build(UiMesh& mesh) {
+    AddQuad(mesh, PixelRect(), {0, 0, 1, 1}, color);
+}
 Vec2 Graphic::ContentSize(float) const {
     return Vec2(0);
 }

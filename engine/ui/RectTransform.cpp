@@ -61,12 +61,13 @@ void RectTransform::SetAnchored(Vec2 v) {
 }
 void RectTransform::SetSize(Vec2 v) {
     asked = glm::max(v, Vec2(0));
-    Vec2 change = v - Size();
-    if (change == Vec2(0)) return;
-    extent += change;
+    Vec2 whole = anchorMin == anchorMax ? v : extent + v - Size();
+    if (whole == extent) return;
+    extent = whole;
     Moved();
 }
 void RectTransform::SetOffsetMin(Vec2 v) {
+    if (v == OffsetMin()) return;
     Vec2 max = OffsetMax();
     extent = max - v;
     anchored = v + pivot * extent;
@@ -74,6 +75,7 @@ void RectTransform::SetOffsetMin(Vec2 v) {
     Moved();
 }
 void RectTransform::SetOffsetMax(Vec2 v) {
+    if (v == OffsetMax()) return;
     Vec2 min = OffsetMin();
     extent = v - min;
     anchored = min + pivot * extent;
@@ -114,7 +116,8 @@ template <class T> static void Note(T*& first, const Component* part) {
     if (!first) first = Cast<T>(part);
 }
 static bool AnswersTouches(const Component* part) {
-    return Cast<IPointerDown>(part) || Cast<IPointerUp>(part) || Cast<IPointerClick>(part) || Cast<IDrag>(part);
+    return Cast<IPointerDown>(part) || Cast<IPointerUp>(part) || Cast<IPointerClick>(part) ||
+           Cast<IPointerEnter>(part) || Cast<IPointerLeave>(part) || Cast<IDrag>(part);
 }
 const RectParts& RectTransform::Parts() const {
     if (parts && parts->makeup == object->makeup) return *parts;
