@@ -151,6 +151,10 @@ void Painter::Portrait(const Camera& camera) {
     });
     canvas.Finish();
 }
+void Painter::Shoot(const Camera& camera) {
+    stage.Update(); // it may have been dressed a moment ago
+    Portrait(camera);
+}
 void Painter::Frame(const std::function<void()>& bindScreen) {
     ui.drawCalls = 0;
     stage.Update();

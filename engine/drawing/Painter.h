@@ -11,7 +11,7 @@ class Painter {
 public:
     explicit Painter(bool softShadows) : stage(softShadows) {}
     void Frame(const std::function<void()>& bindScreen);
-    void Portrait(const Camera& camera);
+    void Shoot(const Camera& camera); // into its target, between frames
     int DrawCalls() const { return stage.drawCalls + ui.drawCalls; }
 
 private:
@@ -20,6 +20,7 @@ private:
         unsigned version = 0;
         std::shared_ptr<CardMesh> card;
     };
+    void Portrait(const Camera& camera);
     void Draw(const Shot& shot, const std::function<void()>& bindTarget);
     void ShowMeshes(const Shot& shot);
     void DrawSigns(const Shot& shot);

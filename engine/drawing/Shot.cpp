@@ -24,9 +24,9 @@ bool SeesBox(const Planes& planes, Vec3 low, Vec3 high) {
     return true;
 }
 
-// Where the ray meets the floor; no further than the eye can make out a shadow.
+// Where the ray meets the floor; no further than the eye can make out a shadow, which is near where it stands low.
 static Vec3 OnGround(Ray ray) {
-    constexpr float furthest = 60;
+    float furthest = 16 + 4 * std::abs(ray.from.y);
     float way = ray.direction.y < -0.01f ? -ray.from.y / ray.direction.y : furthest;
     Vec3 point = ray.from + ray.direction * glm::clamp(way, 0.f, furthest);
     return {point.x, 0, point.z};

@@ -24,7 +24,7 @@ public:
     void Show();                            // the frame that was just drawn; also notices another size
     void Capture(std::string_view pngFile); // the frame that was just drawn; before Show
     void Draw();                            // the frame's own drawing step
-    void Portrait(const Camera& camera);    // into its target
+    void Shoot(const Camera& camera);       // into its target
     static inline Window* now = nullptr;
 
 private:
