@@ -41,7 +41,7 @@ enum class BannerPosition { TopLeft, TopCenter, TopRight, Centered, BottomLeft, 
 struct Mediation {
     static inline bool SupportBanner = false, SupportAppOpen = false;
     static void Initialize(bool loadAdAfterInit);
-    static void OnApplicationPause(bool pause);
+    static void OnApplicationPause(bool) {}
     static bool IsRewardedAvailable() { return false; }
     static bool IsInterstitialAvailable() { return false; }
     static void ShowBanner(BannerPosition) {}

@@ -5,6 +5,9 @@
 #include "game/digging/SiteTypes.h"
 #include "game/progression/Cloth.h"
 
+namespace Tovan::Purchasing {
+enum class BonusType;
+}
 namespace Tovan::Kz {
 struct ICurrencyService;
 struct IClothesManager;
@@ -15,10 +18,10 @@ struct IShopManager;
 struct IUpgradableAttributes;
 
 // The game's effective numbers, reckoned anew at each question, and the place where reward texts become goods. It looks
-// its services up at the first use, so their order of initialisation doesn't matter.
+// its services up at the first use, so that it also serves while they are still being initialised.
 class GetStats : public virtual IManager {
 public:
-    void Init(IApp& app) override;
+    void Init(IApp& app) override { _app = &app; }
     void StartUp() override {}
     void Cleanup() override {}
 
@@ -60,8 +63,10 @@ private:
     };
     const Services& Use() const;
     float Upgrade(UpgradableAttribute type) const;
-    float SkillBoost(Skill skill) const;                                                                 // 1 and more
-    float Boost(std::initializer_list<ClothBoost> worn, std::initializer_list<ClothBoost> helper) const; // a share
+    float SkillBoost(Skill skill) const;                                          // 1 and more
+    float Boost(std::initializer_list<ClothBoost> worn, ClothBoost helper) const; // a share
+    float VipFactor(Purchasing::BonusType type) const;
+    void ReceiveItems(int number, bool isBlueprint, function<ClothRarity()> rarity);
     IApp* _app = nullptr;
     mutable Services services;
 };

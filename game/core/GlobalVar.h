@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "foundation/LazyValue.h"
+
 namespace Tovan::Kz {
 enum class CameraMode { DEFAULT = 0, CAM_MOVE = 1, PLAYER_MOVE = 2 };
 
@@ -60,7 +62,6 @@ private:
 
 struct KeyPlayerPrefs {
     static constexpr const char* KeyCanShowRatePopup = "__can_show_rate_popup__";
-    static bool CanShowRate(); // the player is asked for a rating at the next fitting moment
-    static void SetCanShowRate(bool value);
+    static Common::PlayerPrefsValue<bool> CanShowRate; // the player is asked for a rating at the next fitting moment
 };
 } // namespace Tovan::Kz

@@ -8,6 +8,6 @@ struct ChangeSceneAction : IAction { // before every load
 struct ISceneService : virtual IManager {
     virtual const string& LastSceneName() const = 0; // where the player came from
     virtual void LoadScene(const string& sceneName) = 0;
-    virtual const string& GetActiveScene() const = 0;
+    virtual string GetActiveScene() const = 0;
 };
 } // namespace Tovan::Kz

@@ -7,8 +7,9 @@ namespace Tovan::Kz {
 struct ISaveDataSerializer : virtual IManager {
     virtual void Store(IDataPersistent& target) = 0;
     virtual void Load(IDataPersistent& target) = 0;
-    virtual void Save() = 0;          // the file, at once
-    virtual void ClearSaveData() = 0; // all progress and all preferences
+    virtual void Save() = 0;             // on disk when it returns
+    virtual bool SaveInBackground() = 0; // without holding up the frame; false while the last one still runs
+    virtual void ClearSaveData() = 0;    // all progress and all preferences
 };
 
 // The base of every manager with progress. It owns one record of the save tree, under its key:

@@ -29,6 +29,7 @@ public:
     const vector<CraftMaterial>& MaterialCreateFromBlueprint() const { return _materialCreateFromBlueprint; }
     int MaterialNeed(ClothType type) const;
     const vector<ClothBoostInfo>& BoostInfos() const { return _boostInfos; }
+    float GetBoost(ClothBoost boost, int level) const; // of all its lines, in percent
     static void Describe(Engine::TypeBuilder<ClothConfig>& type);
 
 private:
@@ -76,7 +77,7 @@ private:
     vector<BaseXP> _baseXPConfig;
     vector<GeneralInfo> _generalInfo;
     vector<Ref<ClothConfig>> clothes;
-    mutable std::map<ClothType, const ClothConfig*> byType;
+    std::map<ClothType, const ClothConfig*> byType;
 };
 
 // The player's bag, and what is worn.

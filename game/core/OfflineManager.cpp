@@ -1,0 +1,75 @@
+#include "game/core/OfflineManager.h"
+
+#include <cmath>
+
+#include "game/core/GetStats.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/TimeManager.h"
+#include "game/digging/IInviteManager.h"
+#include "ui/game/CanvasUI.h"
+#include "ui/game/PopupCanvas.h"
+
+using Engine::TypeBuilder;
+
+namespace Tovan::Kz {
+void OfflineConfig::Describe(TypeBuilder<OfflineConfig>& type) {
+    type.Base<Asset>()
+        .Field("minTime", &OfflineConfig::minTime)
+        .Field("maxTime", &OfflineConfig::maxTime)
+        .Field("rewardRate", &OfflineConfig::rewardRate)
+        .Field("watchAdsRate", &OfflineConfig::watchAdsRate);
+}
+REGISTER_TYPE(OfflineConfig);
+
+void OfflineManager::Init(IApp& app) {
+    SavableManager::Init(app);
+    actions = app.Get<IActionService>();
+    actions->Subscribe<ServerTimeSyncAction>(this, &OfflineManager::CheckOffline);
+    actions->Subscribe<NewSecondAction>(this, &OfflineManager::OnNewSecond);
+    Load();
+}
+void OfflineManager::StartUp() {
+    SavableManager::StartUp();
+    if (TimeManager::IsServerTimeSync()) CheckOffline();
+}
+void OfflineManager::Cleanup() {
+    actions->Unsubscribe<ServerTimeSyncAction>(this, &OfflineManager::CheckOffline);
+    actions->Unsubscribe<NewSecondAction>(this, &OfflineManager::OnNewSecond);
+    Save();
+    SavableManager::Cleanup();
+}
+void OfflineManager::LoadPersistentData(PersistentData& data) {
+    lastOfflineTime = data.Get("LastOfflineTime", unknown);
+}
+void OfflineManager::SavePersistentData(PersistentData& data) {
+    if (TimeManager::IsServerTimeSync()) data.Set("LastOfflineTime", TimeManager::ServerSecond());
+}
+void OfflineManager::OnPause(bool paused) {
+    if (!hadInit) return;
+    Engine::Log(Engine::LogLevel::Info, paused ? "Pause True" : "Pause False");
+    if (!paused) return TimeManager::IsServerTimeSync() ? CheckOffline() : void();
+    if (TimeManager::IsServerTimeSync()) lastOfflineTime = TimeManager::ServerSecond();
+    Save();
+    SaveDataSerializer->Save();
+}
+
+void OfflineManager::CheckOffline() {
+    if (lastOfflineTime == unknown) lastOfflineTime = TimeManager::ServerSecond(); // a new player was never away
+    Get<IInviteManager>()->CheckReceiveOfflineReward(lastOfflineTime);
+    int64_t second = TimeManager::ServerSecond() - lastOfflineTime;
+    if (double(second) > _config->minTime) Pay(second);
+}
+void OfflineManager::Pay(int64_t second) {
+    int64_t ticketValue = Stats()->GetTicketValue(Currency::GOLD);
+    if (ticketValue <= 0) return;
+    double earned = std::min(double(second), _config->maxTime) * double(ticketValue) * double(_config->rewardRate);
+    int reward = SecuredDouble(std::floor(float(earned))).AsInt();
+    Get<ICurrencyService>()->Add(Currency::GOLD, reward);
+    WaitUntil([] { return UI::CanvasUI::Instance; },
+              [=] { UI::CanvasUI::Instance->_PopupCanvas()->ShowOfflineRewardPopup(reward, second); });
+}
+void OfflineManager::Describe(TypeBuilder<OfflineManager>& type) {
+    type.Base<SavableManager>().Base<IOfflineManager>().Field("config", &OfflineManager::_config);
+}
+REGISTER_TYPE(OfflineManager);
+} // namespace Tovan::Kz

@@ -1,0 +1,35 @@
+#include "game/core/SavableManager.h"
+
+#include "game/core/App.h"
+#include "game/core/SaveDataSerializer.h"
+#include "platform/Files.h"
+#include "platform/Preferences.h"
+#include "platform/Services.h"
+
+namespace Tovan::Kz {
+void SavableManager::Init(IApp& app) {
+    hadInit = true;
+    SaveDataSerializer = app.Get<ISaveDataSerializer>();
+}
+void SavableManager::Load() {
+    if (hadInit) SaveDataSerializer->Load(*this);
+}
+void SavableManager::Save() {
+    SaveDataSerializer->Store(*this);
+    App::needToSave = true;
+}
+void SavableManager::Describe(Engine::TypeBuilder<SavableManager>& type) {
+    type.Base<KzMono>();
+}
+REGISTER_TYPE(SavableManager);
+
+void SaveDataSerializer::Init(IApp&) {
+    auto path = Platform::Services::now->folders->TemporaryData() / "test-json.json";
+    storage = std::make_unique<PersistentDataStorage>(path, std::make_shared<BinarySerializer>());
+}
+void SaveDataSerializer::ClearSaveData() {
+    Platform::Services::now->preferences->RemoveAll();
+    storage->Data().Clear();
+    storage->Save();
+}
+} // namespace Tovan::Kz

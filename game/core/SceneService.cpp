@@ -1,0 +1,40 @@
+#include "game/core/SceneService.h"
+
+#include "engine/drawing/Pictures.h"
+#include "engine/ui/Widgets.h"
+#include "game/core/ResourceManager.h"
+
+using namespace Engine;
+
+namespace Tovan::Kz {
+string SceneService::GetActiveScene() const {
+    return Scenes::ActiveName();
+}
+void SceneService::LoadScene(const string& sceneName) {
+    _actionService->Dispatch<ChangeSceneAction>(sceneName, lastSceneName);
+    lastSceneName = GetActiveScene();
+    Scenes::Load(sceneName);
+}
+void SceneService::Describe(TypeBuilder<SceneService>& type) {
+    type.Base<KzMono>().Base<ISceneService>();
+}
+REGISTER_TYPE(SceneService);
+
+void ButtonLoadScene::OnStart() {
+    object->Get<Button>()->onClick.Add(this, &ButtonLoadScene::OnClick);
+}
+void ButtonLoadScene::Describe(TypeBuilder<ButtonLoadScene>& type) {
+    type.Base<KzMono>().Field("sceneName", &ButtonLoadScene::_sceneName);
+}
+REGISTER_TYPE(ButtonLoadScene);
+REGISTER_TYPE(DontDestroyOnLoadComponent);
+
+Ref<Atlas> ResourceManager::RewardIcons() {
+    if (!_rewardIcons) _rewardIcons = Assets::Load<Atlas>("Textures/UI/rewards_icon");
+    return _rewardIcons;
+}
+void ResourceManager::Describe(TypeBuilder<ResourceManager>& type) {
+    type.Base<KzMono>().Field("ticketValueIncPopup", &ResourceManager::ticketValueIncPopup);
+}
+REGISTER_TYPE(ResourceManager);
+} // namespace Tovan::Kz

@@ -1,0 +1,35 @@
+#pragma once
+#include "game/core/ISceneService.h"
+
+namespace Tovan::Kz {
+class SceneService : public KzMono, public ISceneService {
+public:
+    const string& LastSceneName() const override { return lastSceneName; }
+    void LoadScene(const string& sceneName) override;
+    string GetActiveScene() const override;
+    void Init(IApp& app) override { _actionService = app.Get<IActionService>(); }
+    void StartUp() override {}
+    void Cleanup() override {}
+    static void Describe(Engine::TypeBuilder<SceneService>& type);
+
+private:
+    string lastSceneName;
+    IActionService* _actionService = nullptr;
+};
+
+// Loads a scene when the button on its object is clicked.
+class ButtonLoadScene : public KzMono {
+public:
+    void OnStart() override;
+    static void Describe(Engine::TypeBuilder<ButtonLoadScene>& type);
+
+private:
+    void OnClick() { Get<ISceneService>()->LoadScene(_sceneName); }
+    string _sceneName;
+};
+class DontDestroyOnLoadComponent : public Engine::Component {
+public:
+    void OnCreate() override { Engine::KeepAcrossLoads(object); }
+    static void Describe(Engine::TypeBuilder<DontDestroyOnLoadComponent>& type) { type.Base<Component>(); }
+};
+} // namespace Tovan::Kz

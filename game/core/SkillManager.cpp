@@ -1,0 +1,71 @@
+#include "game/core/SkillManager.h"
+
+using Engine::TypeBuilder;
+
+namespace Tovan::Kz {
+float SkillConfig::SkillData::GetValue(int level) const {
+    if (type != Skill::WORKER_EXPANSION) return float(level) * params.at(0).AsFloat();
+    return float(params.at(0).AsInt() + level * params.at(1).AsInt());
+}
+const SkillConfig::SkillData* SkillConfig::GetSkill(Skill skill) const {
+    for (const SkillData& data : skillDatas)
+        if (data.type == skill) return &data;
+    return nullptr;
+}
+void SkillConfig::SkillData::Describe(TypeBuilder<SkillData>& type) {
+    type.Field("type", &SkillData::type).Field("params", &SkillData::params);
+}
+void SkillConfig::Describe(TypeBuilder<SkillConfig>& type) {
+    type.Base<Asset>().Field("skillDatas", &SkillConfig::skillDatas);
+}
+REGISTER_TYPE(SkillConfig);
+
+void SkillManager::Init(IApp& app) {
+    SavableManager::Init(app);
+    actions = app.Get<IActionService>();
+    Load();
+    for (auto& [name, skill] : Names(Skill{})) {
+        Skills[skill]; // 0 for those that the save doesn't know
+        SkillTickets[skill];
+    }
+}
+void SkillManager::LoadPersistentData(PersistentData& data) {
+    Skills = data.Get<decltype(Skills)>("Skills");
+    SkillTickets = data.Get<decltype(SkillTickets)>("SkillTickets");
+}
+void SkillManager::SavePersistentData(PersistentData& data) {
+    data.Set("Skills", Skills);
+    data.Set("SkillTickets", SkillTickets);
+}
+int64_t SkillManager::SetSkillTicket(Skill skill, int64_t value) {
+    SkillTickets[skill] = value;
+    Save();
+    return value;
+}
+int64_t SkillManager::AddSkillTicket(Skill skill, int64_t value) {
+    SetSkillTicket(skill, SkillTickets[skill] + value);
+    return value;
+}
+int SkillManager::SetSkillLevel(Skill skill, int level) {
+    Skills[skill] = level;
+    actions->Dispatch<SkillUpAction>(skill);
+    Save();
+    return level;
+}
+bool SkillManager::LevelUp(Skill skill) {
+    int64_t price = SkillConfig::GetTicketRequired(Skills[skill]);
+    if (SkillTickets[skill] < price) return false;
+    SkillTickets[skill] -= price;
+    SetSkillLevel(skill, Skills[skill] + 1);
+    return true;
+}
+float SkillManager::GetSkillValue(Skill skill) const {
+    const SkillConfig::SkillData* data = _config->GetSkill(skill);
+    if (!data) throw std::out_of_range("no skill " + std::to_string(int(skill)) + " is configured");
+    return data->GetValue(GetSkillLevel(skill));
+}
+void SkillManager::Describe(TypeBuilder<SkillManager>& type) {
+    type.Base<SavableManager>().Base<ISkillManager>().Field("config", &SkillManager::_config);
+}
+REGISTER_TYPE(SkillManager);
+} // namespace Tovan::Kz

@@ -1,0 +1,162 @@
+#include "game/core/UpgradableAttributes.h"
+
+#include <cmath>
+
+#include "engine/drawing/Pictures.h"
+#include "foundation/Logger.h"
+#include "game/core/EventsAction.h"
+#include "game/core/GetStats.h"
+#include "game/core/ICurrencyService.h"
+
+using Engine::TypeBuilder;
+
+namespace Tovan::Kz {
+// ---- what designers say ----
+SecuredDouble UpgradableAttributeConfig::RegionBalance::GetCost(int level) const {
+    if (listCost.empty()) return std::ceil(_a + _b * std::pow(_c, level));
+    int place = level - _startLevel;
+    if (place >= int(listCost.size())) return listCost.back();
+    return listCost.at(std::size_t(place)).Ceiling();
+}
+float UpgradableAttributeConfig::RegionBalance::GetValue(int level) const {
+    return _baseValue + _perLevelValue * float(level);
+}
+const UpgradableAttributeConfig::RegionBalance& UpgradableAttributeConfig::GetRegionBalance(Region region) const {
+    for (Region wanted : {region, Region::None})
+        for (const RegionBalance& balance : _regionBalances)
+            if (balance._region == wanted) return balance;
+    throw std::out_of_range(displayName + " has no balance for region " + std::to_string(int(region)));
+}
+void UpgradableAttributeConfig::RegionBalance::Describe(TypeBuilder<RegionBalance>& type) {
+    type.Field("region", &RegionBalance::_region)
+        .Field("startLevel", &RegionBalance::_startLevel)
+        .Field("maxLevel", &RegionBalance::_maxLevel)
+        .Field("currencyPaid", &RegionBalance::_currencyPaid)
+        .Field("a", &RegionBalance::_a)
+        .Field("b", &RegionBalance::_b)
+        .Field("c", &RegionBalance::_c)
+        .Field("baseValue", &RegionBalance::_baseValue)
+        .Field("perLevelValue", &RegionBalance::_perLevelValue)
+        .Field("listCost", &RegionBalance::listCost);
+}
+void UpgradableAttributeConfig::Describe(TypeBuilder<UpgradableAttributeConfig>& type) {
+    using Config = UpgradableAttributeConfig;
+    type.Base<Asset>()
+        .Field("displayName", &Config::displayName)
+        .Field("description", &Config::description)
+        .Field("icon", &Config::icon)
+        .Field("type", &Config::_type)
+        .Field("currencyPaid", &Config::_currencyPaid)
+        .Field("regionBalances", &Config::_regionBalances);
+}
+REGISTER_TYPE(UpgradableAttributeConfig);
+
+// ---- life ----
+void UpgradableAttributes::Init(IApp& app) {
+    SavableManager::Init(app);
+    _actionService = app.Get<IActionService>();
+    _currencyService = app.Get<ICurrencyService>();
+    _skill = app.Get<ISkillManager>();
+    for (auto& [type, config] : _configList)
+        if (!_configs.contains(type)) _configs[type] = config;
+    Load();
+    for (auto& [type, config] : _configs) {
+        Levels& levels = _levels2[type];
+        for (auto& balance : config->RegionBalances())
+            if (!levels.contains(balance._region)) levels[balance._region] = balance._startLevel;
+    }
+}
+void UpgradableAttributes::LoadPersistentData(PersistentData& data) {
+    _levels2 = data.Get("_levels2", _levels2);
+    if (data.ContainsKey("levels")) TakeOldLevels(data);
+}
+// Saves once held one level for each upgrade, whatever the region.
+void UpgradableAttributes::TakeOldLevels(PersistentData& data) {
+    for (auto& [type, level] : data.Get<Engine::OrderedMap<UpgradableAttribute, SecuredInt>>("levels")) {
+        if (_configs.contains(type) && !GetConfig(type).RegionBalances().empty())
+            _levels2[type][GetConfig(type).RegionBalances().front()._region] = level;
+        else
+            Logger::Error<UpgradableAttributes>("no upgrade {0} for its old level", int(type));
+    }
+    data.Remove("levels");
+}
+Region UpgradableAttributes::CurrentRegion() const {
+    return Stats()->CurRegion();
+}
+
+// ---- levels ----
+const UpgradableAttributeConfig& UpgradableAttributes::GetConfig(UpgradableAttribute type) const {
+    return *_configs.at(type);
+}
+int UpgradableAttributes::GetLevel(UpgradableAttribute type, Region region) const {
+    const Levels& levels = _levels2.at(type);
+    return levels.at(levels.contains(region) ? region : Region::None);
+}
+void UpgradableAttributes::SetLevel(UpgradableAttribute type, int level, Region region) {
+    int maxLevel = GetConfig(type).GetMaxLevel(region);
+    if (maxLevel > 0) level = std::min(level, maxLevel);
+    Levels& levels = _levels2[type];
+    levels[levels.contains(region) ? region : Region::None] = level;
+    _actionService->Dispatch<UpgradeAction>(type, level);
+    Save();
+}
+// Every gallery is valued at the level of the region that the player is in. One maximum for all regions keeps that
+// fair.
+float UpgradableAttributes::GetValue(UpgradableAttribute type, Region region) const {
+    return GetConfig(type).GetValue(region, GetLevel(type));
+}
+bool UpgradableAttributes::IsResearch(UpgradableAttribute type) const {
+    return std::find(std::begin(Researches), std::end(Researches), type) != std::end(Researches);
+}
+int UpgradableAttributes::ResearchedCount() const {
+    int count = 0;
+    for (UpgradableAttribute type : Researches)
+        for (auto& [region, level] : _levels2.at(type)) count += level;
+    return count;
+}
+
+// ---- buying ----
+SecuredDouble UpgradableAttributes::GetUpgradeCost(UpgradableAttribute type) const {
+    return GetUpgradeCost(type, GetLevel(type), CurrentRegion());
+}
+SecuredDouble UpgradableAttributes::GetUpgradeCost(UpgradableAttribute type, int level, Region region) const {
+    float share = 1 - _skill->GetSkillValue(Skill::UPGRADE_DISCOUNT);
+    return std::ceil(GetConfig(type).GetCost(region, level) * double(share));
+}
+void UpgradableAttributes::SelectUpgrade(UpgradableAttribute type) {
+    Currency currency = GetConfig(type).CurrencyPaid();
+    if (_currencyService->Sub(currency, GetUpgradeCost(type)))
+        LevelUp(type);
+    else
+        Logger::Log<UpgradableAttributes>("Not enough {0}", currency);
+}
+void UpgradableAttributes::LevelUp(UpgradableAttribute type) {
+    SetLevel(type, GetLevel(type) + 1);
+    _actionService->Dispatch<EventsAction>("upgrade_" + string(GetEventName(type)), "upgrade_{0}");
+}
+string_view UpgradableAttributes::GetEventName(UpgradableAttribute type) {
+    switch (type) {
+    case UpgradableAttribute::CHARACTER_SPEED: return "move_speed";
+    case UpgradableAttribute::CHARACTER_POWER: return "power";
+    case UpgradableAttribute::WORKER_NUMBER: return "hire_worker";
+    case UpgradableAttribute::WORKER_POWER: return "worker_power";
+    case UpgradableAttribute::VISITOR_TIME: return "visitors";
+    case UpgradableAttribute::TICKET: return "ticket_price";
+    case UpgradableAttribute::VIP_RATE: return "vip_visitors";
+    case UpgradableAttribute::VIP_TIP_VALUE: return "vip_visitors_tip";
+    case UpgradableAttribute::AD_BOOST_VALUE: return "ad_boost_value";
+    case UpgradableAttribute::AD_BOOST_DURATION: return "ad_boost_duration";
+    case UpgradableAttribute::REDUCE_CHARGING_TIME: return "reduce_charging_time";
+    default: return {};
+    }
+}
+void UpgradableAttributes::UpgradableAttributeKeyValuePair::Describe(
+    TypeBuilder<UpgradableAttributeKeyValuePair>& type) {
+    type.Field("type", &UpgradableAttributeKeyValuePair::type)
+        .Field("config", &UpgradableAttributeKeyValuePair::config);
+}
+void UpgradableAttributes::Describe(TypeBuilder<UpgradableAttributes>& type) {
+    type.Base<SavableManager>().Base<IUpgradableAttributes>().Field("configList", &UpgradableAttributes::_configList);
+}
+REGISTER_TYPE(UpgradableAttributes);
+} // namespace Tovan::Kz

@@ -1,0 +1,41 @@
+#include "game/museum/SceneGallery.h"
+
+#include "game/core/GlobalVar.h"
+#include "game/digging/IRegionManager.h"
+#include "game/museum/GalleryView.h"
+#include "game/museum/ICleanFossilManager.h"
+#include "monetisation/IAdsManager.h"
+
+using Engine::TypeBuilder;
+
+namespace Tovan::Kz {
+void SceneGallery::OnStart() {
+    Get<IAdsManager>()->SetRunningForceInters(ForceInters::NONE);
+    Get<ICleanFossilManager>()->SetItemInClean(DisplayItem::NONE);
+    GlobalVar::BlockMoving = 0;
+    Region region = Get<IRegionManager>()->CurrentRegion();
+    for (auto& gallery : _galleryTemplates)
+        if (gallery && gallery->Region() == region) {
+            Engine::Copy(*gallery->object, _galleryViewParent.Get());
+            return;
+        }
+}
+void SceneGallery::Describe(TypeBuilder<SceneGallery>& type) {
+    type.Base<KzMono>()
+        .Field("galleryTemplates", &SceneGallery::_galleryTemplates)
+        .Field("galleryViewParent", &SceneGallery::_galleryViewParent);
+}
+REGISTER_TYPE(SceneGallery);
+
+void GalleryView::Describe(TypeBuilder<GalleryView>& type) {
+    type.Base<KzMono>()
+        .Field("region", &GalleryView::_region)
+        .Field("player", &GalleryView::_player)
+        .Field("ticketTable", &GalleryView::_ticketTable)
+        .Field("helicopterPlace", &GalleryView::helicopterPlace)
+        .Field("siteGates", &GalleryView::siteGates)
+        .Field("navmeshSurface", &GalleryView::navmeshSurface)
+        .Field("invitedCharacterGO", &GalleryView::invitedCharacterGO);
+}
+REGISTER_TYPE(GalleryView);
+} // namespace Tovan::Kz

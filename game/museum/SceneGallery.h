@@ -1,0 +1,17 @@
+#pragma once
+#include "app/KzMono.h"
+
+namespace Tovan::Kz {
+class GalleryView;
+
+// The scene of all museums: it makes the one of the region that the player is in.
+class SceneGallery : public KzMono {
+public:
+    void OnStart() override;
+    static void Describe(Engine::TypeBuilder<SceneGallery>& type);
+
+private:
+    vector<Ref<GalleryView>> _galleryTemplates;
+    Ref<Engine::Transform> _galleryViewParent;
+};
+} // namespace Tovan::Kz

@@ -1,0 +1,9 @@
+#include "monetisation/Mediation.h"
+
+#include "foundation/EventDispatcher.h"
+
+namespace Tovan::Ads {
+void Mediation::Initialize(bool) {
+    EventDispatcher::Instance().Dispatch(EventType::MediationInitialized);
+}
+} // namespace Tovan::Ads

@@ -1,0 +1,292 @@
+#include <gtest/gtest.h>
+
+#include "app/Settings.h"
+#include "foundation/Constances.h"
+#include "game/core/App.h"
+#include "game/core/EventsAction.h"
+#include "game/core/GetStats.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/IOfflineManager.h"
+#include "game/core/ISkillManager.h"
+#include "game/core/IUpgradableAttributes.h"
+#include "game/core/ObjectPooler.h"
+#include "game/core/SoundManager.h"
+#include "game/core/TimeManager.h"
+#include "game/progression/IClothesManager.h"
+#include "monetisation/IShopManager.h"
+#include "platform/local/Analytics.h"
+#include "platform/local/Network.h"
+#include "tests/support/TestGame.h"
+
+using namespace Tovan;
+using namespace Tovan::Kz;
+using Engine::Vec3;
+
+namespace {
+double Balance(TestGame& game, Currency currency) {
+    return game.Get<ICurrencyService>().Get(currency);
+}
+template <class T> struct Heard { // what came over the bus
+    explicit Heard(TestGame& game) { game.Get<IActionService>().template Subscribe<T>(this, &Heard::Hear); }
+    void Hear(const T& action) { actions.push_back(action); }
+    vector<T> actions;
+};
+struct SilentTime : Platform::ITimeSource { // nobody ever answers
+    string Name() override { return "silence"; }
+    Platform::Pending<int64_t> Ask() override {
+        promises.emplace_back();
+        return promises.back().get_future();
+    }
+    vector<std::promise<int64_t>> promises;
+};
+struct BrokenTime : Platform::ITimeSource {
+    string Name() override { return "broken"; }
+    Platform::Pending<int64_t> Ask() override {
+        std::promise<int64_t> promise;
+        promise.set_exception(std::make_exception_ptr(std::runtime_error("no network")));
+        return promise.get_future();
+    }
+};
+} // namespace
+
+TEST(StartUp, LeadsIntoTheGalleryAndWaitsForNobody) {
+    TestPlayer().Play([](TestGame& game) {
+        EXPECT_TRUE(BaseApp::Instance->IsInitialized());
+        EXPECT_LT(game.clock.Real(), 3);
+        EXPECT_EQ(Balance(game, Currency::GOLD), 100);
+        EXPECT_EQ(Balance(game, Currency::DIAMOND), 10);
+    });
+    TestPlayer().Launch([](TestGame& game) {
+        static_cast<Platform::LocalRemoteValues&>(*game.services.remoteValues).fetchHangs = true;
+        game.services.timeSources = {std::make_shared<SilentTime>()};
+        game.Run(9.9f);
+        EXPECT_FALSE(BaseApp::Instance->IsInitialized());
+        game.Run(1);
+        EXPECT_TRUE(BaseApp::Instance->IsInitialized());
+    });
+}
+
+TEST(StartUp, AppliesTheFirstRemoteValuesForGood) {
+    TestPlayer player;
+    auto remote = [](TestGame & game) -> auto& {
+        return static_cast<Platform::LocalRemoteValues&>(*game.services.remoteValues).remote;
+    };
+    player.Launch([&](TestGame& game) {
+        remote(game) = {{"inters_interval", 45}, {"no_ads_ticket", false}, {"xmas_event_enabled", true}};
+        game.Start();
+        EXPECT_EQ(GlobalVar::IntersInterval, 45);
+        EXPECT_EQ(GlobalVar::minigame_clean_dirty_cycle, 300);
+        EXPECT_EQ(GlobalVar::gemUseSkipAds, 2);
+        EXPECT_TRUE(GlobalVar::xmas_open);
+        EXPECT_TRUE(GlobalVar::digging_pass_enabled); // nobody has said anything about it
+    });
+    player.Launch([&](TestGame& game) {
+        remote(game) = {{"inters_interval", 90}, {"no_ads_ticket", true}, {"digging_pass_enabled", false}};
+        game.Start();
+        EXPECT_EQ(GlobalVar::IntersInterval, 45);
+        EXPECT_EQ(GlobalVar::gemUseSkipAds, 2);
+        EXPECT_FALSE(GlobalVar::xmas_open); // the one that follows every fetch
+        EXPECT_FALSE(GlobalVar::digging_pass_enabled);
+    });
+}
+
+TEST(Wallet, BoostsRoundsAnnouncesAndRefuses) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& wallet = game.Get<ICurrencyService>();
+        wallet.Set(Currency::GOLD, 0);
+        struct Case {
+            double given, added;
+        };
+        for (auto [given, added] : {Case{2.5, 2}, {3.5, 4}, {100, 100}})
+            EXPECT_EQ(wallet.Add(Currency::GOLD, given), added);
+        EXPECT_EQ(wallet.Add(Currency::DIAMOND, 2.5), 2.5);
+
+        auto& clothes = game.Get<IClothesManager>();
+        clothes.Wear(clothes.GenerateCloth(ClothType::Snapback, 1, true)); // 2 % more
+        EXPECT_EQ(wallet.Add(Currency::GOLD, 100), 102);
+        EXPECT_EQ(wallet.AddDirect(Currency::GOLD, 100), 100);
+
+        Heard<CurrencyChangeAction> changes(game);
+        wallet.Set(Currency::GOLD, 50);
+        EXPECT_FALSE(wallet.Sub(Currency::GOLD, 51));
+        EXPECT_TRUE(wallet.Sub(Cost{Currency::GOLD, 50}));
+        EXPECT_EQ(Balance(game, Currency::GOLD), 0);
+        ASSERT_EQ(changes.actions.size(), 2u);
+        EXPECT_EQ(changes.actions[1].OldValue, 50);
+        EXPECT_EQ(changes.actions[1].NewValue, 0);
+    });
+}
+
+TEST(Upgrades, CostWhatTheTableSays) {
+    using Balance = UpgradableAttributeConfig::RegionBalance;
+    struct Case {
+        Balance balance;
+        int level;
+        double cost;
+    };
+    Balance formula{._a = 10, ._b = 5, ._c = 2}, fraction{._a = 12.2}, table{.listCost = {100, 250, 99.5}};
+    for (auto& [balance, level, cost] :
+         {Case{formula, 3, 50}, {fraction, 0, 13}, {table, 1, 100}, {table, 3, 100}, {table, 7, 99.5}})
+        EXPECT_EQ(balance.GetCost(level), cost) << level;
+    EXPECT_THROW(table.GetCost(0), std::out_of_range);
+}
+
+TEST(Upgrades, AreBoughtLevelByLevelInTheirRegion) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& upgrades = game.Get<IUpgradableAttributes>();
+        auto& wallet = game.Get<ICurrencyService>();
+        constexpr auto power = UpgradableAttribute::CHARACTER_POWER;
+        Heard<EventsAction> events(game);
+        int level = upgrades.GetLevel(power), ice = upgrades.GetLevel(power, Region::IceAge);
+        float value = upgrades.GetValue(power);
+        double cost = upgrades.GetUpgradeCost(power);
+
+        wallet.Set(Currency::GOLD, cost - 1);
+        upgrades.SelectUpgrade(power);
+        EXPECT_EQ(upgrades.GetLevel(power), level);
+        wallet.Set(Currency::GOLD, cost);
+        upgrades.SelectUpgrade(power);
+        EXPECT_EQ(upgrades.GetLevel(power), level + 1);
+        EXPECT_EQ(upgrades.GetLevel(power, Region::IceAge), ice);
+        EXPECT_GT(upgrades.GetValue(power), value);
+        EXPECT_GT(upgrades.GetUpgradeCost(power), cost);
+        EXPECT_EQ(Balance(game, Currency::GOLD), 0);
+        ASSERT_EQ(events.actions.size(), 1u);
+        EXPECT_EQ(events.actions[0].Name, "upgrade_power");
+
+        upgrades.SetLevel(power, 1'000'000);
+        EXPECT_EQ(upgrades.GetLevel(power), upgrades.GetMaxLevel(power));
+        game.Get<ISkillManager>().SetSkillLevel(Skill::UPGRADE_DISCOUNT, 25);
+        upgrades.SetLevel(power, level);
+        EXPECT_EQ(upgrades.GetUpgradeCost(power), std::ceil(cost * 0.75));
+    });
+}
+
+TEST(Rewards, BecomeGoods) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& stats = game.Get<GetStats>();
+        Heard<ReceiveClothRewardAction> items(game);
+        stats.ReceiveRewards({"diamond:50", "gold: +7 :9", "skill_card:3:2", "small_box:2", "item_rare:3",
+                              "item_epic:0", "item_legendary:1", "Gold:5", "", "cash_mul:5"});
+        EXPECT_EQ(Balance(game, Currency::DIAMOND), 60);
+        EXPECT_EQ(Balance(game, Currency::GOLD), 107);
+        EXPECT_EQ(game.Get<ISkillManager>().GetSkillTicket(Skill::CHARACTER_DIGGING_SPEED_BOOST), 2);
+        EXPECT_EQ(game.Get<IShopManager>().BoxOpenables().at(BoxEnum::Small), 2);
+        ASSERT_EQ(items.actions.size(), 3u);
+        EXPECT_EQ(items.actions[0].Cloths.size(), 3u);
+        EXPECT_TRUE(items.actions[2].Cloths.at(0).BluePrint);
+        for (const char* broken : {"gold", "skill_card:3", "small_box:many", "diamond:99999999999999999999"})
+            EXPECT_ANY_THROW(stats.ReceiveRewards(broken)) << broken;
+        EXPECT_EQ(Balance(game, Currency::GOLD), 107);
+    });
+}
+
+TEST(Analytics, SeesLevelsInTheNamesOfEvents) {
+    TestPlayer().Play([](TestGame& game) {
+        game.Run(1);
+        auto& sent = static_cast<Platform::LocalGeneralAnalytics&>(*game.services.generalAnalytics).sent;
+        struct Case {
+            const char *name, *type, *events, *level;
+        };
+        for (auto [name, type, events, level] :
+             {Case{"unlock_site_7", "unlock_site_{0}", "unlock_site_7 level_start ", "7"},
+              {"complete_site_12", "complete_site_{0}", "complete_site_12 level_end ", "12"},
+              {"3", "reach_tutorial_{0}", "level_start ", "3"},
+              {"visit_shop_popup", "visit_shop_popup", "visit_shop_popup ", ""}}) {
+            sent.clear();
+            game.Get<IActionService>().Dispatch<EventsAction>(name, type);
+            string heard;
+            for (auto& event : sent) heard += event.event + " ";
+            EXPECT_EQ(heard, events);
+            if (*level) {
+                EXPECT_EQ(std::get<string>(sent.back().parameters.at(0).second), level);
+            }
+        }
+    });
+}
+
+TEST(Saving, BringsEverythingBack) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        game.Get<ICurrencyService>().Set(Currency::GOLD, 1'000'000);
+        game.Get<IUpgradableAttributes>().SelectUpgrade(UpgradableAttribute::CHARACTER_SPEED);
+        game.Get<IShopManager>().AddBox(BoxEnum::Big, 3);
+        game.Run(16); // no farewell: the last save in passing counts
+        game.Get<ICurrencyService>().Set(Currency::GOLD, 1);
+        _exit(testing::Test::HasFailure());
+    });
+    player.Play([](TestGame& game) {
+        EXPECT_GT(Balance(game, Currency::GOLD), 900'000);
+        EXPECT_EQ(game.Get<IUpgradableAttributes>().GetLevel(UpgradableAttribute::CHARACTER_SPEED), 2);
+        EXPECT_EQ(game.Get<IShopManager>().BoxOpenables().at(BoxEnum::Big), 3);
+        game.Get<ICurrencyService>().Set(Currency::GOLD, 77);
+        game.world.Pause(true); // to the background, and never back
+        _exit(testing::Test::HasFailure());
+    });
+    player.Play([](TestGame& game) { EXPECT_EQ(Balance(game, Currency::GOLD), 77); });
+}
+
+TEST(Clocks, PayNothingForATimeThatNobodyTrusts) {
+    TestPlayer player;
+    int64_t last = 0;
+    auto lastMoment = [](TestGame& game) { return game.Get<IOfflineManager>().LastOfflineTime(); };
+    player.Play([](TestGame& game) { game.Run(20); }, 30);
+    for (auto source : {0, 1}) {
+        player.Launch([&](TestGame& game) {
+            if (source == 0)
+                game.services.timeSources = {std::make_shared<SilentTime>()};
+            else
+                game.services.timeSources = {std::make_shared<BrokenTime>()};
+            game.clock.start += 30LL * 365 * 86'400 * Engine::ticksPerSecond; // the player has turned the clock
+            game.Start();
+            game.Run(20);
+            EXPECT_FALSE(TimeManager::IsServerTimeSync());
+            EXPECT_GT(lastMoment(game), 63'000'000'000) << "the last trusted moment is forgotten";
+            EXPECT_LT(lastMoment(game), 64'000'000'000);
+            game.StayAway(100);
+            EXPECT_LT(lastMoment(game), 64'000'000'000);
+            game.errors.clear();
+        });
+    }
+    (void)last;
+}
+
+TEST(Clocks, TickInGameTimeAndNeverTwiceAFrame) {
+    TestPlayer().Play([](TestGame& game) {
+        Heard<NewSecondAction> ticks(game);
+        game.world.Frame(3.5f);
+        EXPECT_EQ(ticks.actions.size(), 1u);
+        game.Frames(5);
+        EXPECT_GE(ticks.actions.size(), 3u);
+        int64_t before = TimeManager::ServerSecond();
+        GlobalVar::UseLocalTime(true);
+        EXPECT_NEAR(double(TimeManager::ServerSecond()), double(before), 1);
+        Engine::Time::SetScale(2);
+        ticks.actions.clear();
+        game.Run(10);
+        EXPECT_NEAR(double(ticks.actions.size()), 20, 1);
+        EXPECT_NEAR(double(TimeManager::ServerSecond()), double(before + 10), 1);
+    });
+}
+
+TEST(Pool, HandsOutTheOldestAndGrowsNever) {
+    TestWorld world;
+    TestFolder assets;
+    assets.Put("Scenes/Pool.json", R"([{ "name": "Pool", "ObjectPooler": { "pools": [
+        { "tag": "coin", "template": { "name": "coin" }, "size": 3 }, { "tag": "none", "template": {}, "size": 0 }] } }])");
+    Engine::Assets::UseFolder(assets.Path() + "/");
+    Engine::Scenes::Load("Pool");
+    world.Frames(1);
+    auto* pool = Engine::FindFirst<ObjectPooler>();
+    ASSERT_TRUE(pool);
+    vector<Engine::SceneObject*> taken;
+    for (int i = 0; i < 4; ++i) taken.push_back(pool->SpawnFromPool("coin"));
+    EXPECT_EQ(taken[0], taken[3]);
+    EXPECT_NE(taken[0], taken[1]);
+    taken[1]->SetActive(false);
+    EXPECT_EQ(pool->GetAllActive("coin"), (vector{taken[2], taken[0]}));
+    EXPECT_TRUE(pool->GetAllActive("gold").empty());
+    EXPECT_THROW(pool->SpawnFromPool("gold"), std::out_of_range);
+    EXPECT_THROW(pool->SpawnFromPool("none"), std::out_of_range);
+}
