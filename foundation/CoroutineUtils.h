@@ -3,10 +3,11 @@
 
 // What happens later, without a routine of one's own. All of it ends with the component's object, as routines do.
 namespace Tovan::Helper {
-using Engine::Component, Engine::RoutineHandle;
+using Engine::Component, Engine::RoutineHandle, Engine::Wait;
 using std::function;
 
 struct CoroutineUtils {
+    static Wait Pause(float seconds, bool realtime); // to be awaited
     static RoutineHandle WaitForFrames(Component& component, int frames, function<void()> action);
     static RoutineHandle WaitForNextFrame(Component& component, function<void()> action);
     static RoutineHandle WaitForEndOfFrame(Component& component, function<void()> action);

@@ -1,20 +1,69 @@
 #pragma once
 #include "engine/Engine.h"
 
+namespace Engine {
+struct Material;
+}
+
+// Looks the camera's way, as signs and bubbles in the world do.
+struct Billboard : Engine::Component {
+    bool onlyAtStart = false;           // has no effect while `time` is 4 or less, and nothing raises it
+    Engine::Ref<Engine::Transform> cam; // none: the main camera
+    int time = 0;
+
+    Engine::Transform* Cam() const;
+    void OnStart() override;
+    void OnLateUpdate() override;
+    static void Describe(Engine::TypeBuilder<Billboard>& type);
+
+private:
+    void Look();
+};
+struct Rotate : Engine::Component { // about its own up axis
+    float speed = 5;                // degrees a second
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<Rotate>& type);
+};
+struct ChangeGraphicMaterial : Engine::Component {
+    Engine::Ref<Engine::Material> material;
+    static void Describe(Engine::TypeBuilder<ChangeGraphicMaterial>& type);
+};
+
 namespace Tovan {
+struct Rotator : Engine::Component { // about any axis of its own
+    float speed = -0.5f;             // hundreds of degrees a second
+    Engine::Vec3 rotary{0, 0, 1};
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<Rotator>& type);
+};
+struct Tag : Engine::Component {
+    std::string tag;
+    static void Describe(Engine::TypeBuilder<Tag>& type);
+};
+struct Draggable : Engine::Component {
+    Engine::Vec2 dragSensitivity{0.1f};
+    float dragTransform = 45;
+    Engine::Ref<Engine::Transform> target;
+    static void Describe(Engine::TypeBuilder<Draggable>& type);
+};
+
 struct IEscapeResponder {
     virtual ~IEscapeResponder() = default;
     virtual bool HandleEscape() = 0; // true: nobody else is asked
 };
-
 // Offers the back key to a chain of responders, in order.
 class EscapePropagator : public Engine::Component {
 public:
     std::vector<Engine::Ref<Engine::Component>> responders; // others than IEscapeResponders are passed over
-    std::vector<Engine::Ref<IEscapeResponder>> Responders;  // of these, once created
+    std::vector<Engine::Ref<IEscapeResponder>> Responders;  // those of them that are, once created
 
     void OnCreate() override;
     void OnUpdate() override;
     static void Describe(Engine::TypeBuilder<EscapePropagator>& type);
+};
+
+struct InputUtils {
+    static bool IsPressing(); // the mouse button went down in this frame, or a finger is on the screen
+    static bool GetKey(int code), GetKeyDown(int code), GetKeyUp(int code);
 };
 } // namespace Tovan

@@ -79,6 +79,7 @@ template <class T> void ExplainList(TypeRecord& record) {
     if constexpr (!std::is_same_v<T, vector<bool>>) {
         record.at = [](void* list, std::size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
     }
+    record.inside = [](const Value& value) -> const void* { return value.If<T>(); };
     record.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
 }
 template <class T> void ExplainReference(TypeRecord& record) {
