@@ -111,6 +111,13 @@ void Window::Show() {
     SDL_GL_SwapWindow(parts->window);
     parts->Measure();
 }
+void Window::Finish() {
+    std::uint32_t pixel;
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel); // some drivers finish only for those who look
+}
+int Window::DrawCalls() const {
+    return parts->painter->DrawCalls();
+}
 void Window::Capture(string_view pngFile) {
     Vec2 size = Screen::Size();
     Pixels pixels{int(size.x), int(size.y), {}};
