@@ -1,4 +1,5 @@
 #pragma once
+#include "app/BaseApp.h"
 #include "foundation/Secured.h"
 #include "game/core/Currency.h"
 #include "game/digging/SiteTypes.h"

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "game/core/IPooler.h"
 
 namespace Tovan::Kz {

@@ -100,4 +100,5 @@ struct UnlockDecorateAction : IAction {
     DecorEnum Decor{};
 };
 struct ChangeViewAction : IAction {}; // into the first-person view, or out of it
+struct MuseumListAction : IAction {}; // the list of museums has something new to show, or no longer
 } // namespace Tovan::Kz
