@@ -1,9 +1,8 @@
 #include "foundation/Secured.h"
 
-#include <limits>
-
 #include "engine/objects/Time.h"
 #include "engine/types/Format.h"
+#include "foundation/math/Numerics.h"
 
 namespace Tovan {
 template <class Key> static Key RandomBytes() {
@@ -67,16 +66,11 @@ string SecuredInt::ToString(string_view format) const {
 string SecuredLong::ToString(string_view format) const {
     return Engine::ToText(Value(), format);
 }
-template <class Whole> static Whole TruncatedTo(double value) {
-    constexpr auto least = std::numeric_limits<Whole>::min(), most = std::numeric_limits<Whole>::max();
-    if (std::isnan(value)) return 0;
-    return value <= double(least) ? least : value >= double(most) ? most : Whole(value);
-}
 int SecuredDouble::AsInt() const {
-    return TruncatedTo<int>(Value());
+    return Numerics::ToWhole<int>(Value());
 }
 int64_t SecuredDouble::AsLong() const {
-    return TruncatedTo<int64_t>(Value());
+    return Numerics::ToWhole<int64_t>(Value());
 }
 
 SecuredInt::SecuredInt(string_view serialized) {

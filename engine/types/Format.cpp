@@ -125,6 +125,11 @@ string EnumText(const TypeRecord& type, const Value& value) {
         if (known == number) return string(name);
     return std::to_string(number);
 }
+template <class V> string VectorText(const V& v, string_view pattern) {
+    string text = "(" + ToText(v[0], pattern);
+    for (int i = 1; i < V::length(); ++i) text += ", " + ToText(v[i], pattern);
+    return text + ")";
+}
 template <class... Whole> std::optional<std::int64_t> AnyWhole(const Value& value) {
     std::optional<std::int64_t> number;
     ((value.If<Whole>() && (number = std::int64_t(*value.If<Whole>()))), ...);
@@ -143,6 +148,9 @@ string ToText(const Value& value, string_view pattern) {
     if (auto number = AnyWhole<int, std::int64_t, std::uint32_t, std::uint64_t, std::int16_t, std::uint16_t,
                                std::int8_t, std::uint8_t, long long, unsigned long long>(value))
         return WholeText(*number, pattern);
+    if (auto* vector = value.If<Vec2>()) return VectorText(*vector, pattern);
+    if (auto* vector = value.If<Vec3>()) return VectorText(*vector, pattern);
+    if (auto* vector = value.If<Vec4>()) return VectorText(*vector, pattern);
     if (auto* reference = value.If<Ref<Object>>()) return *reference ? (*reference)->ToText() : string();
     const TypeRecord* type = value.Type();
     if (type && type->toText) return type->toText(value, pattern);
