@@ -26,12 +26,15 @@ UiPainter::~UiPainter() {
 CardCanvas& UiPainter::CanvasOf(const RenderTexture& texture) {
     Portrait& portrait = portraits[&texture];
     if (portrait.texture.Get() != &texture) {
+        GLint before = 0; // it may be asked for while another picture is being drawn
+        glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
         portrait.texture = &texture;
         portrait.canvas = std::make_unique<CardCanvas>(texture.width, texture.height, 4);
         portrait.canvas->Begin();
         glClearColor(0, 0, 0, 0);
         glClear(GL_COLOR_BUFFER_BIT);
         portrait.canvas->Finish();
+        glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
     }
     return *portrait.canvas;
 }

@@ -120,8 +120,14 @@ void Canvases::Clip(const RectTransform& node, Shade& shade, const Sight& sight)
     shade.clip = area;
     shade.isClipped = true;
 }
+// Signs in the hall that nobody can see: things may stand out of their canvas by twice its size.
+static bool IsFarOff(Rect area) {
+    Vec2 reach = area.Size() * 2.f + 100.f, low = area.Min() - reach, high = area.Min() + area.Size() + reach;
+    return high.x < 0 || high.y < 0 || low.x > Screen::Size().x || low.y > Screen::Size().y;
+}
 void Canvases::Show(const Layer& layer) {
     Sight sight(*layer.outermost);
+    if (sight.inWorld && IsFarOff(sight.AreaOf(static_cast<RectTransform&>(*layer.canvas->transform)))) return;
     Shade shade{.order = layer.canvas->order};
     vector<RectTransform*> above;
     for (auto* around = static_cast<RectTransform*>(layer.canvas->transform)->ParentRect(); around;

@@ -119,6 +119,44 @@ TEST(Layout, RebuildsAtOnceWhenAsked) {
     screen.Frames(1);
     EXPECT_EQ(screen.Find("List")->Size(), Vec2(30, 120)) << "a popup that opens from nothing";
 }
+TEST(Layout, CanvasesMeetTheirCameras) {
+    TestScreen screen;
+    Screen::Set({540, 960});
+    Camera* main = Create("MainCamera")->Add<Camera>();
+    main->orthographic = true;
+    main->halfHeight = 8;
+    main->transform->SetPosition({3, 2, -20});
+    Camera* eye = Create("UICamera")->Add<Camera>();
+    eye->near = -100;
+    eye->layers = {"UI"};
+    auto canvasOf = [&](Canvas::Mode mode) {
+        SceneObject* canvas = Create("Canvas");
+        canvas->Add<Canvas>()->mode = mode;
+        canvas->Get<Canvas>()->camera = mode == Canvas::OnCamera ? eye : nullptr;
+        screen.Frames(1);
+        auto* mark = static_cast<RectTransform*>(Create("Mark", canvas->transform)->transform);
+        mark->SetSize({84, 42});
+        return mark;
+    };
+    auto areaAt = [&](RectTransform* mark, Vec3 place) {
+        mark->SetPosition(place);
+        return PixelArea(*mark);
+    };
+    Rect flat = areaAt(canvasOf(Canvas::Overlay), {100, 200, 0}); // its places are pixels
+    EXPECT_NEAR(glm::distance(flat.Center(), Vec2(100, 200)), 0, 0.01f);
+    EXPECT_NEAR(flat.width, 42, 0.01f);
+    RectTransform* counter = canvasOf(Canvas::OnCamera);
+    flat = areaAt(counter, {100, 200, 0}); // units of the reference screen, from its middle
+    EXPECT_NEAR(glm::distance(flat.Center(), Vec2(320, 580)), 0, 0.01f);
+    EXPECT_NEAR(glm::distance(Vec2(eye->WorldToScreen(counter->Position())), flat.Center()), 0, 0.01f);
+    RectTransform* sign = canvasOf(Canvas::World);
+    flat = areaAt(sign, {3, 3, 0}); // metres: 60 pixels each
+    EXPECT_NEAR(glm::distance(flat.Center(), Vec2(270, 540)), 0, 0.01f);
+    EXPECT_NEAR(flat.width, 60, 0.01f);
+    sign->SetParent(counter); // its size in the world stays
+    EXPECT_NEAR(sign->Scale().x, 1 / unitsPerMetre, 1e-5f);
+    Screen::Set({1080, 1920});
+}
 TEST(Layout, CanvasesFitEveryScreen) {
     struct Case {
         Vec2 pixels;

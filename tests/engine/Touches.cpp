@@ -142,6 +142,13 @@ TEST_F(Scrolling, TakesTheDragFromAButton) {
     EXPECT_EQ(Top(), before) << "and comes to rest";
     screen.Swipe({200, 400}, {200, 405}); // a trembling finger on the gap
     EXPECT_EQ(Top(), before);
+    screen.Hold({200, 100});
+    screen.Hold({200, 200});
+    Input::ReleaseAll(); // the app goes to the background during a drag
+    screen.Run(3);
+    before = Top();
+    screen.Hold({200, 300}); // this finger is still the old one
+    EXPECT_EQ(Top(), before);
 }
 TEST_F(Scrolling, ReturnsFromBeyondItsEnds) {
     screen.Swipe({200, 100}, {200, 400});
