@@ -17,7 +17,7 @@ struct FlatBursts : Subsystem {
     std::deque<UiMesh> meshes;
 };
 bool UiDrawing::IsWanted() {
-    return Window::now;
+    return Window::now && Window::now->DrawsNow();
 }
 void UiDrawing::Add(const Particles& burst, const UiPiece& place) {
     auto& flat = World::now->Part<FlatBursts>();

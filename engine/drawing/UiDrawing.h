@@ -33,7 +33,7 @@ struct UiPiece {
 class UiDrawing : public Subsystem {
 public:
     static UiDrawing& Now() { return World::now->Part<UiDrawing>(); }
-    static bool IsWanted(); // false without a window: then nothing needs to be built
+    static bool IsWanted(); // false when no picture comes: then nothing needs to be built
     void Add(const UiPiece& piece) { pieces.push_back(piece); }
     void Add(const Particles& burst,
              const UiPiece& place); // `place` says where and how, its mesh and texture are left out

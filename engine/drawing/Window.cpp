@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include "engine/drawing/Painter.h"
+#include "engine/drawing/Quality.h"
 #include "engine/drawing/Raster.h"
 #include "engine/drawing/Screen.h"
 
@@ -10,11 +11,12 @@ namespace Engine {
 struct Window::Parts {
     explicit Parts(const Wish& wish);
     ~Parts();
-    void Measure(); // the window may have another size now
+    void Measure();    // the window may have another size now
+    void UseQuality(); // or another quality is wanted
     void Draw();
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    bool isSoftware = false;
+    int quality = -1;
     std::unique_ptr<CardCanvas> smooth; // drawn into, then copied: only where the card does it for nothing
     std::unique_ptr<Painter> painter;
 };
@@ -63,9 +65,16 @@ Window::Parts::Parts(const Wish& wish) {
     if (!wish.offscreen) SetIcon(window);
     SDL_GL_SetSwapInterval(!wish.offscreen);
     string card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    isSoftware = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
-    painter = std::make_unique<Painter>(wish.isFine.value_or(!isSoftware));
-    if (wish.isFine.value_or(!isSoftware)) smooth = std::make_unique<CardCanvas>(1, 1);
+    bool isSoftware = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+    Quality::SetLevel(wish.isFine.value_or(!isSoftware));
+    UseQuality();
+}
+void Window::Parts::UseQuality() {
+    quality = Quality::Level();
+    painter = nullptr;
+    painter = std::make_unique<Painter>(quality > 0);
+    smooth = nullptr;
+    if (quality > 0) smooth = std::make_unique<CardCanvas>(1, 1);
     Measure();
 }
 Window::Parts::~Parts() {
@@ -78,12 +87,14 @@ Window::Parts::~Parts() {
 void Window::Parts::Measure() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
+    if (width < 1 || height < 1) return; // minimised
     if (Screen::Size() != Vec2(width, height)) Screen::Set(Vec2(width, height));
     constexpr int samples = 4;
     if (smooth && (smooth->width != width || smooth->height != height))
         smooth = std::make_unique<CardCanvas>(width, height, samples);
 }
 void Window::Parts::Draw() {
+    if (quality != Quality::Level()) UseQuality();
     painter->Frame([this] {
         if (smooth)
             smooth->Begin();
@@ -104,11 +115,17 @@ Window::~Window() {
     now = nullptr;
     Screen::Reset();
 }
+void Quality::SetLevel(int wanted) {
+    level = std::clamp(wanted, 0, int(levels.size()) - 1);
+}
+bool Window::DrawsNow() const {
+    return Quality::frameInterval <= 1 || World::now->frame % Quality::frameInterval == 0;
+}
 void Window::Draw() {
-    parts->Draw();
+    if (DrawsNow()) parts->Draw();
 }
 void Window::Show() {
-    SDL_GL_SwapWindow(parts->window);
+    if (DrawsNow()) SDL_GL_SwapWindow(parts->window);
     parts->Measure();
 }
 void Window::Finish() {

@@ -25,6 +25,7 @@ public:
     void Capture(std::string_view pngFile); // the frame that was just drawn; before Show
     void Draw();                            // the frame's own drawing step
     void Shoot(const Camera& camera);       // into its target
+    bool DrawsNow() const;                  // false for frames that are left out
     void Finish();                          // waits until the frame's last pixel is there
     int DrawCalls() const;                  // of the last frame
     static inline Window* now = nullptr;

@@ -6,6 +6,7 @@
 
 #include "engine/drawing/Atmosphere.h"
 #include "engine/drawing/Particles.h"
+#include "engine/drawing/Quality.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Solid.h"
 #include "engine/drawing/UiDrawing.h"
@@ -160,6 +161,24 @@ TEST_F(Picture, CameraDrawsPortraitsForThoseWhoShowThem) {
     Draw();
     EXPECT_GT(At({-8, -7}).r, At({-8, -7}).g * 2) << "in the upper half, as in the world";
     EXPECT_NEAR(At({-8, -9}).g, At({0, -5}).g, 0.02f) << "around the figure it is clear";
+}
+
+TEST_F(Picture, ComesInTheQualityAndAsOftenAsWanted) {
+    Put(Box({2, 2, 2}, red), {0, 0, 0});
+    Quality::frameInterval = 3;
+    int drawn = 0;
+    for (int frame = 0; frame < 9; ++frame) {
+        world.Frames(1);
+        drawn += UiDrawing::IsWanted();
+        window.Show();
+    }
+    EXPECT_EQ(drawn, 3);
+    Quality::frameInterval = 1;
+    Quality::SetLevel(7);
+    EXPECT_EQ(Quality::Level(), 1);
+    Draw();
+    EXPECT_GT(At({0, 0}).r, At({0, 0}).g * 2);
+    EXPECT_LT(Brightness({2, 0}), Brightness({0, -5}) * 0.85f);
 }
 
 TEST_F(Picture, SurvivesBrokenPicturesAndLines) {

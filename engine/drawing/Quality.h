@@ -1,0 +1,16 @@
+#pragma once
+#include <array>
+#include <string_view>
+
+namespace Engine {
+// How much effort a picture is worth.
+struct Quality {
+    static constexpr std::array<std::string_view, 2> levels{"Plain", "Fine"}; // the latter has smooth edges and shadows
+    static int Level() { return level; }
+    static void SetLevel(int wanted);    // held within the list; the window begins with what its graphics card can do
+    static inline int frameInterval = 1; // every so many frames are drawn; 1 or less: all
+
+private:
+    static inline int level = 1;
+};
+} // namespace Engine
