@@ -1,0 +1,31 @@
+#pragma once
+#include <array>
+
+#include "foundation/TimeUtils.h"
+
+// Reminders that the phone shows while the game is closed. Nothing plans any yet.
+namespace Tovan::Helper {
+struct Notifications {
+    enum class Repeat { None, Minute, Hour, Day, Week, Year };
+    static void Schedule(int code, int64_t seconds, string_view message, Repeat repeat = Repeat::None);
+    static void Clear(int code);
+};
+
+struct NotificationHelper {
+    struct NotificationInfo {
+        TimeUtils::DateTime time; // on the local wall clock
+        string message;
+    };
+    static constexpr std::array Days{1, 2, 4, 7, 14, 28};
+    static constexpr std::array PreferredTimeOfDays{15 * 3600 + 30 * 60, 19 * 3600}; // seconds of the day
+    static inline std::array<string, 5> Messages;
+
+    static std::vector<NotificationInfo> GetNotifications(); // after 48 hours
+    // One for each of the days, from the first fitting time that is an hour ahead, at alternating times.
+    static std::vector<NotificationInfo> GetCommonNotifications(TimeUtils::DateTime now);
+    static void ValidateNotifications(TimeUtils::DateTime now,
+                                      const std::vector<NotificationInfo>& list); // logs faults
+    static int RemindCount(string_view lteId);
+    static void IncRemindCount(string_view lteId); // another id starts anew
+};
+} // namespace Tovan::Helper
