@@ -32,11 +32,11 @@ vector<ModelJoint> JointsOfFigure() {
     for (std::size_t bone = 0; bone < figureBones; ++bone) {
         const FigureBoneInfo& info = figureSkeleton[bone];
         ModelJoint joint{.name = string(info.name), .bone = int(bone), .parent = info.parent, .at = info.joint};
+        Vec3 seat = info.joint;
+        if (bone == Tool) seat += palm;
+        if (bone == Pack) seat += load;
         bool isLimb = bone >= ArmL && bone <= ShinR; // whoever aims it, aims along it
-        joint.seat = PlacedAt(info.joint + (bone == Tool   ? palm
-                                            : bone == Pack ? load
-                                                           : Vec3(0)),
-                              {isLimb ? 90 : 0, 0, 0});
+        joint.seat = PlacedAt(seat, {isLimb ? 90 : 0, 0, 0});
         joints.push_back(joint);
     }
     return joints;

@@ -18,7 +18,6 @@ public:
     // One of a crowd, coarser than others, in one of the sets of clothes of that kind; the choice is 0 to 1.
     void ShowInCrowd(string_view path, string_view tintKind, float choice);
     bool IsWorn() const { return built && built->kind >= BuiltModel::Hat; }
-    bool IsHat() const { return built && built->kind == BuiltModel::Hat; }
 
     SceneObject* Piece(string_view name) override;
     int BoneNamed(string_view name) const override;
