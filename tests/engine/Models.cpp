@@ -167,6 +167,11 @@ TEST_F(Models, PiecesMoveAsTheirJointSays) {
     pose = {};
     box->PoseChanged();
     EXPECT_FALSE(box->renderer->bones);
+    EXPECT_TRUE(box->renderer->softSolid);
+    box->Bone(box->BoneNamed("model")).offset.y = 2;
+    box->PoseChanged();
+    EXPECT_FALSE(box->renderer->softSolid) << "what flies leaves no mark on the ground";
+
     SceneObject* copy = Copy(*box->object);
     EXPECT_EQ(copy->GetAll<SolidRenderer>().size(), 1u);
     EXPECT_NE(copy->Get<Model>()->renderer, box->renderer);

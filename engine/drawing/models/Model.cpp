@@ -48,7 +48,6 @@ void Model::Build(SolidRenderer& renderer) {
     poses.resize(now.joints.size() + 1);
     renderer.solid = now.solid;
     renderer.glassSolid = now.glass;
-    renderer.softSolid = glass ? nullptr : now.contact;
     renderer.missing = glass;
     if (now.kind == BuiltModel::Figure) Dress();
     PoseChanged();
@@ -145,8 +144,18 @@ void Model::PoseChanged() {
         renderer->offset = whole;
         renderer->Changed();
     }
+    ShowContact();
     for (auto& object : boneObjects)
         if (object) PlaceOnBone(*object);
+}
+// What flies leaves no mark on the ground.
+void Model::ShowContact() {
+    constexpr float highest = 0.35f;
+    bool stands = !glass && transform->LocalPosition().y + renderer->offset[3].y < highest;
+    const auto& contact = stands ? built->contact : nullptr;
+    if (renderer->softSolid == contact) return;
+    renderer->softSolid = contact;
+    renderer->Changed();
 }
 // Things that stand as they were built need no bones and are drawn with all others.
 void Model::SolveJoints() {

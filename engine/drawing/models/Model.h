@@ -40,6 +40,7 @@ private:
     void Dress();
     void FollowWearer(const Model& figure);
     void SolveJoints();
+    void ShowContact();
     void PlaceOnBone(BoneObject& rider);
     void TurnBone(const BoneObject& rider);
 
