@@ -111,10 +111,15 @@ void Utils::OnNativeDialogClicked(int button) {
 }
 void Utils::OnNativeMessage(string_view message) {
     Log(LogLevel::Info, "OnNativeMessage(" + string(message) + ")");
-    if (message.substr(0, message.find(':')) != "dialog") return;
-    if (message == "dialog") return Log(LogLevel::Error, "OnNativeMessage: invalid msg: " + string(message));
+    std::size_t colon = message.find(':');
+    if (message.substr(0, colon) != "dialog") return;
+    if (colon == string_view::npos) return Log(LogLevel::Error, "OnNativeMessage: invalid msg: " + string(message));
     try {
-        OnNativeDialogClicked(std::stoi(string(message.substr(7))));
+        string number(message.substr(colon + 1, message.find(':', colon + 1) - colon - 1));
+        std::size_t end = 0;
+        int button = std::stoi(number, &end);
+        if (number.find_first_not_of(' ', end) != string::npos) throw std::invalid_argument(number + " is no number");
+        OnNativeDialogClicked(button);
     } catch (const std::exception& error) {
         Log(LogLevel::Error, string("OnNativeMessage: ") + error.what());
     }

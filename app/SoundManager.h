@@ -6,6 +6,7 @@
 // by name.
 namespace Tovan::Sfx {
 using Engine::AudioClip, Engine::AudioSource, Engine::Ref;
+using std::string, std::vector;
 
 struct IMuteToggle { // follows the manager's muting, below its object
     virtual ~IMuteToggle() = default;

@@ -21,7 +21,10 @@ double SecondsBetween(DateTime from, DateTime to) {
 }
 Platform::Pending<DateTime> AskServer(int attempt) {
     auto& pool = Platform::Services::now->timeSources;
-    return pool.at(std::size_t(attempt) % std::max<std::size_t>(pool.size(), 1))->Ask();
+    if (!pool.empty()) return pool[std::size_t(attempt) % pool.size()]->Ask();
+    std::promise<DateTime> nobody;
+    nobody.set_exception(std::make_exception_ptr(std::runtime_error("there is no time server")));
+    return nobody.get_future();
 }
 DateTime TakeTime(Platform::Pending<DateTime>& answer) { // 0 for a failure
     try {
