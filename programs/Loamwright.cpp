@@ -49,6 +49,8 @@ void Loop::WaitForFrame() {
     }
     game.Frame(float(std::max(now - lastFrame, frame)));
     window.Show();
+    if (Input::wantsText != bool(SDL_IsTextInputActive())) // a phone shows its keyboard
+        Input::wantsText ? SDL_StartTextInput() : SDL_StopTextInput();
     lastFrame = now;
 }
 void Loop::SetHidden(bool nowHidden) {
@@ -77,6 +79,7 @@ void Loop::Take(const SDL_Event& event) {
     case SDL_APP_DIDENTERFOREGROUND: return SetHidden(false);
     case SDL_KEYDOWN:
     case SDL_KEYUP: return Input::PutKey(event.key.keysym.sym, event.type == SDL_KEYDOWN);
+    case SDL_TEXTINPUT: return Input::PutText(event.text.text);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) return;

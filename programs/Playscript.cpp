@@ -93,7 +93,9 @@ private:
     void Release(const Order&);
     void Tap(const Order& order);
     void Walk(const Order& order);
-    void Back(const Order&);
+    void Back(const Order&) { Press(keyBack); }
+    void Type(const Order& order);
+    void Press(int key);
     void Away(const Order& order);
     void Quit(const Order&);
     void Kill(const Order&);
@@ -123,12 +125,12 @@ private:
 };
 
 const std::map<string, Player::Call, std::less<>> Player::orders{
-    {"seed", &Player::Seed},       {"size", &Player::Size},     {"notch", &Player::Notch},
-    {"run", &Player::Run},         {"touch", &Player::Touch},   {"move", &Player::Move},
-    {"release", &Player::Release}, {"tap", &Player::Tap},       {"walk", &Player::Walk},
-    {"back", &Player::Back},       {"away", &Player::Away},     {"quit", &Player::Quit},
-    {"kill", &Player::Kill},       {"texts", &Player::Texts},   {"picture", &Player::Picture},
-    {"objects", &Player::Objects}, {"expect", &Player::Expect},
+    {"seed", &Player::Seed},       {"size", &Player::Size},       {"notch", &Player::Notch},
+    {"run", &Player::Run},         {"touch", &Player::Touch},     {"move", &Player::Move},
+    {"release", &Player::Release}, {"tap", &Player::Tap},         {"walk", &Player::Walk},
+    {"back", &Player::Back},       {"type", &Player::Type},       {"away", &Player::Away},
+    {"quit", &Player::Quit},       {"kill", &Player::Kill},       {"texts", &Player::Texts},
+    {"picture", &Player::Picture}, {"objects", &Player::Objects}, {"expect", &Player::Expect},
 };
 
 Player::Player(string file, Progress progress) : file(std::move(file)), progress(std::move(progress)) {
@@ -245,12 +247,18 @@ void Player::Walk(const Order& order) {
     Release(order);
     throw std::runtime_error("didn't reach " + order.Word(0) + " in time");
 }
-void Player::Back(const Order&) {
+void Player::Press(int key) {
     Start();
-    Input::PutKey(keyBack, true);
+    Input::PutKey(key, true);
     Frames(1);
-    Input::PutKey(keyBack, false);
+    Input::PutKey(key, false);
     Frames(1);
+}
+void Player::Type(const Order& order) { // and the enter key
+    Start();
+    Input::PutText(order.Word(0));
+    Frames(1);
+    Press(keyEnter);
 }
 
 // ---- coming and going ----
