@@ -23,7 +23,8 @@ void Drift::Show(Stage& stage, const Shot& shot) {
         for (const string& path : air.drift) solids.push_back(SolidOfFile(path));
     }
     constexpr Vec3 room{30, 5, 40}; // larger than any picture
-    Vec3 middle = (shot.ground[0] + shot.ground[1] + shot.ground[2] + shot.ground[3]) * 0.25f;
+    Vec3 middle(0);
+    for (Vec3 corner : shot.CornersAt(0)) middle += corner / 4.f;
     auto time = float(World::now->time);
     int number = 0;
     for (auto& solid : solids) {

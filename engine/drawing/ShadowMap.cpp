@@ -27,16 +27,17 @@ ShadowMap::~ShadowMap() {
         glDeleteTextures(1, &each->depth);
     }
 }
-bool ShadowMap::Aim(const Shot& shot, Vec3 sunTo) {
+bool ShadowMap::Aim(const Shot& shot, Vec3 sunTo, float lowest) {
     Mat4 turn = glm::lookAt(Vec3(0), -sunTo, Vec3(0, 0, 1));
     Vec2 low(1e9f), high(-1e9f);
     float depth = 0;
-    for (Vec3 point : shot.ground) {
-        Vec3 seen(turn * Vec4(point, 1));
-        low = glm::min(low, Vec2(seen));
-        high = glm::max(high, Vec2(seen));
-        depth += seen.z / 4;
-    }
+    for (float floor : {0.f, lowest})
+        for (Vec3 point : shot.CornersAt(floor)) {
+            Vec3 seen(turn * Vec4(point, 1));
+            low = glm::min(low, Vec2(seen));
+            high = glm::max(high, Vec2(seen));
+            depth += seen.z / 8;
+        }
     Vec2 wanted = (high - low) * 0.5f + 1.f, at = (low + high) * 0.5f; // tops of things reach out of the ground's area
     bool covers = glm::all(glm::lessThanEqual(glm::abs(at - middle) + wanted, half));
     bool isSharp = glm::all(glm::lessThan(half, wanted * 1.5f));

@@ -9,7 +9,9 @@ public:
     ShadowMap();
     ~ShadowMap();
     ShadowMap(const ShadowMap&) = delete;
-    bool Aim(const Shot& shot, Vec3 sunTo); // true: it looks somewhere else now, so nothing in it holds
+    // Covers the floor that the picture shows, down to the lowest one. True: it looks somewhere else now, so nothing in
+    // it holds.
+    bool Aim(const Shot& shot, Vec3 sunTo, float lowest);
     void BeginStill() const;
     void BeginMoving() const;
     void End() const;

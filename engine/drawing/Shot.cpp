@@ -25,11 +25,16 @@ bool SeesBox(const Planes& planes, Vec3 low, Vec3 high) {
 }
 
 // Where the ray meets the floor; no further than the eye can make out a shadow, which is near where it stands low.
-static Vec3 OnGround(Ray ray) {
-    float furthest = 16 + 4 * std::abs(ray.from.y);
-    float way = ray.direction.y < -0.01f ? -ray.from.y / ray.direction.y : furthest;
+static Vec3 OnFloor(Ray ray, float height) {
+    float above = ray.from.y - height, furthest = 16 + 4 * std::abs(above);
+    float way = ray.direction.y < -0.01f ? -above / ray.direction.y : furthest;
     Vec3 point = ray.from + ray.direction * glm::clamp(way, 0.f, furthest);
-    return {point.x, 0, point.z};
+    return {point.x, height, point.z};
+}
+std::array<Vec3, 4> Shot::CornersAt(float height) const {
+    std::array<Vec3, 4> points;
+    for (std::size_t i = 0; i < 4; ++i) points[i] = OnFloor(corners[i], height);
+    return points;
 }
 Shot::Shot(const Camera& camera)
     : eye(camera.transform->Position()), turn(camera.transform->Rotation()), view(camera.Projection() * camera.View()),
@@ -37,11 +42,11 @@ Shot::Shot(const Camera& camera)
     for (int layer = 0; layer < 64; ++layer) layers |= std::uint64_t(camera.layers.empty()) << layer;
     for (const string& name : camera.layers) layers |= std::uint64_t(1) << LayerNamed(name);
     Vec2 size = camera.Size();
-    distance = std::max(Distance(eye, OnGround(camera.ScreenRay(size * 0.5f))), 1.f);
+    distance = std::max(Distance(eye, OnFloor(camera.ScreenRay(size * 0.5f), 0)), 1.f);
     float halfHeight =
         camera.orthographic ? camera.halfHeight : distance * std::tan(glm::radians(camera.fieldOfView) / 2);
     pixelsPerMetre = size.y / 2 / std::max(halfHeight, 1e-3f);
     for (std::size_t corner = 0; corner < 4; ++corner)
-        ground[corner] = OnGround(camera.ScreenRay(size * Vec2(corner % 2, corner / 2)));
+        corners[corner] = camera.ScreenRay(size * Vec2(corner % 2, corner / 2));
 }
 } // namespace Engine

@@ -15,15 +15,17 @@ struct Shot {
     bool Shows(int layer) const { return layers >> layer & 1; }
     bool Sees(Vec3 middle, float reach) const { return Engine::Sees(planes, middle, reach); }
 
+    std::array<Vec3, 4> CornersAt(float height) const; // where the picture ends on a floor
+
     Vec3 eye;
     Quat turn;
     Mat4 view; // world to clip space
     Planes planes;
-    std::uint64_t layers = 0;   // a bit for each
-    bool isParallel;            // without perspective
-    bool hasShadows, hasFog;    // portraits have neither
-    float pixelsPerMetre;       // there
-    float distance = 0;         // from the eye to the ground in the middle of the picture
-    std::array<Vec3, 4> ground; // where the picture's corners are on the ground
+    std::uint64_t layers = 0; // a bit for each
+    bool isParallel;          // without perspective
+    bool hasShadows, hasFog;  // portraits have neither
+    float pixelsPerMetre;     // there
+    float distance = 0;       // from the eye to the floor in the middle of the picture
+    std::array<Ray, 4> corners;
 };
 } // namespace Engine

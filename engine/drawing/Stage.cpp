@@ -289,9 +289,16 @@ void Stage::RunZones(const Planes& planes, std::uint64_t layers, Zone::Kind kind
         ++drawCalls;
     }
 }
+float Stage::LowestFloor(const Shot& shot) const {
+    float lowest = 0, deepest = -10;
+    for (auto& [at, zone] : zones)
+        if (shot.Shows(zone->layer))
+            for (auto kind : {Zone::Bodies, Zone::Grounds}) lowest = std::min(lowest, zone->meshes[kind].low.y);
+    return std::max(lowest, deepest);
+}
 void Stage::DrawShadows(const Shot& shot) {
     Vec3 sunTo = glm::normalize(Atmosphere::now.sunTo);
-    staleShadows |= shadows.Aim(shot, sunTo);
+    staleShadows |= shadows.Aim(shot, sunTo, LowestFloor(shot));
     for (const Program* program : {&solidDepth, &figureDepth}) {
         program->Use();
         program->Set("uView", shadows.View());

@@ -87,6 +87,7 @@ private:
     void SendInstances();
     void Run(Pass pass);
     void RunZones(const Planes& planes, std::uint64_t layers, Zone::Kind kind);
+    float LowestFloor(const Shot& shot) const; // of a pit
     void DrawShadows(const Shot& shot);
     void UseLight(const Program& program, const Shot& shot);
 

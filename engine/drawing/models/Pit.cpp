@@ -52,7 +52,8 @@ void PitRim::DrawWalls(Solid& solid) const {
         wall(-pitWall, pit.z + pitSlit, pit.x + pitWall, pit.z + pitWall);
     }
     Pen pen(solid, RegionColor("groundEdge"));
-    DrawPlane(pen, {{0, 0}, {0, pit.z}, {pit.x, pit.z}, {pit.x, 0}}, -pit.y);
+    float more = pitSlit, toX = pit.x + more, toZ = pit.z + more;
+    DrawPlane(pen, {{-more, -more}, {-more, toZ}, {toX, toZ}, {toX, -more}}, -pit.y);
 }
 void PitRim::DrawBeams(Solid& solid) const {
     constexpr float width = 0.34f, bevel = 0.05f, outside = 0.2f, lift = 0.05f;
