@@ -1,0 +1,121 @@
+#pragma once
+#include <map>
+
+#include "app/KzMono.h"
+#include "game/core/ITouchService.h"
+#include "game/museum/CamInfo.h"
+#include "game/museum/MuseumActions.h"
+#include "monetisation/INoMoneyAdsAttachCondition.h"
+
+namespace Engine {
+class Image;
+struct SpriteRenderer;
+class Text;
+} // namespace Engine
+namespace Tovan::Kz {
+class DisplayItemConfig;
+class DisplayItemModel;
+class PlayerMovement;
+struct ICleanFossilManager;
+struct ICurrencyService;
+struct IDisplayItems;
+struct IEffectService;
+using Engine::Vec3;
+
+// The stand of one exhibit. The player pays for it by standing on its circle, puts found pieces on it, cleans it and
+// changes its pose. All that lasts is in the collection.
+class DisplayItemSlot : public KzMono, public ITapable, public INoMoneyAdsAttachCondition {
+public:
+    static inline bool CleanDisabled = false; // for all: during a guided tour or a change of pose
+
+    DisplayItem Type() const { return type; }
+    Ref<Engine::SceneObject> PlaceSite() const { return placeSite; }
+    bool HaveOpened() const { return haveOpened; }
+    bool CanBeOpened() const { return canBeOpened; }
+    DisplayItemModel* Model() const { return _model.Get(); } // none while closed
+    const Kz::CamInfo& CleanCamInfo() const { return cleanCamInfo; }
+    bool IsUseCleanCamDefault() const { return isUseCleanCamDefault; }
+    Vec3 PlacePos() const;
+    Vec3 CleanPos() const;
+    string GetTextItem() const;
+
+    void CheckShowPlaceSite(); // after the item has become dirty or clean
+    void ShowHighlight();
+    void StartCleaning();
+    void StartChangePose();
+
+    float NoAdsRadius() const override { return payRadius; }
+    bool NoAdsEnabled() const override { return !haveOpened; }
+    SecuredDouble MoneyNeeded() const override;
+    Vec3 Position() const override { return transform->Position(); }
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<DisplayItemSlot>& type);
+
+private:
+    // ---- what it shows ----
+    void Display(bool opened, float delay = 0);
+    void SetOpened(bool opened);
+    void ShowPrice();
+    void CreateModel(int pose);
+    void RemoveModel();
+    void ShowCompletion();
+    bool AreRequiredSlotsOpen() const;
+    // ---- every frame ----
+    void CheckPay();
+    void CheckPlace();
+    void CheckCleanButton();
+    void CheckPoseButton();
+    // ---- what happens ----
+    void OnPaid(const PaidSlotAction& action);
+    void OnOpenSlot(const OpenSlotAction& action);
+    void OnPlacePiece(const PlacePieceAction& action);
+    void OnDirt(const FossilDirtAction& action);
+    void OnCompletePopupClosed(const ClosePopupFossilCompleteAction& action);
+    void OnReviewSkin(const ReviewSkinAction& action);
+    void OnChangeSkin(const ChangeSkinAction& action);
+    void OnEndChangeSkin() { CleanDisabled = false; }
+    void OnRegionComplete();
+    void Rise();
+    void ShowTicketRise(int pieces);
+    void EndPlacement(int placement);
+    void Clean();
+
+    DisplayItem type = DisplayItem::NONE;
+    Ref<Engine::Transform> itemParent, dock;
+    Ref<Engine::Text> textItemName, moneyPaid;
+    Ref<Engine::SceneObject> iconLock, bubbleCost, particleCompleted, infoStand, placeSite;
+    Ref<Engine::Image> bubbleFill;
+    float payRadius = 3, changePoseRadius = 4.5f;
+    Vec3 popupTicketIncPos{0, 0.17f, 0};
+    vector<DisplayItem> slotOpenedRequired;
+    Kz::CamInfo cleanCamInfo;
+    bool isUseCleanCamDefault = false;
+    Ref<Engine::Transform> cleanPos;
+    Vec3 cleanPosT{0};
+    Ref<Engine::SpriteRenderer> highlightSlot;
+    Ref<PlayerMovement> _player;
+
+    IActionService* _actionService = nullptr;
+    ICurrencyService* _currencyService = nullptr;
+    IDisplayItems* _displayItems = nullptr;
+    IEffectService* _effectService = nullptr;
+    ICleanFossilManager* _cleans = nullptr;
+    const DisplayItemConfig* _config = nullptr; // none: the stand stays empty
+    Ref<DisplayItemModel> _model;
+    Vec3 iconLockScale{1};
+    bool haveOpened = false, canBeOpened = false;
+    float fillAmount = 0, timeCheck = 0.1f, nextTimeCheck = 0;
+    float distanceToCircle = 0, distanceToCenter = 0;
+    bool showing = true, bottomShowing = true; // what the buttons were last told
+    struct Placement {
+        vector<int> indexes;
+        bool holdsPlayer = false;
+    };
+    std::map<int, Placement> placements; // whose pieces haven't all landed yet
+    int lastPlacement = 0;
+};
+} // namespace Tovan::Kz
