@@ -5,10 +5,10 @@
 
 namespace Engine {
 namespace {
-constexpr float turnSpeed = 540;                    // degrees a second
-constexpr float slipSpeed = 8;                      // metres a second: whom something new pushes aside steps that fast
-constexpr float elbowRoom = 0.7f, foresight = 1.5f; // between the middles of two people
-constexpr float widestObstacle = 4;                 // from its middle to free floor
+constexpr float turnSpeed = 540;    // degrees a second
+constexpr float slipSpeed = 8;      // metres a second: whom something new pushes aside steps that fast
+constexpr float elbowRoom = 0.7f;   // between the middles of two people
+constexpr float widestObstacle = 4; // from its middle to free floor
 constexpr float smallestMisplacement = 1;
 } // namespace
 
@@ -199,9 +199,9 @@ void NavAgent::StepAside(Vec3 ahead, float farthest) {
     float push = 0;
     for (NavAgent* other : World::now->Part<Walkers>().agents) {
         Vec3 way = other->place - place;
-        float before = glm::dot(way, ahead), beside = glm::dot(way, aside);
-        if (other == this || other->mesh != mesh || before <= 0 || before > foresight) continue;
-        if (std::abs(beside) < elbowRoom) push += beside > 0 ? -0.7f : 0.7f;
+        float far = glm::length(way);
+        if (other == this || other->mesh != mesh || far >= elbowRoom || glm::dot(way, ahead) <= 0) continue;
+        push += (glm::dot(way, aside) > 0 ? -1 : 1) * (1 - far / elbowRoom);
     }
     if (push == 0) return;
     place = mesh->Slide(place, aside * (std::clamp(push, -1.f, 1.f) * farthest));

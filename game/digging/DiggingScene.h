@@ -2,6 +2,9 @@
 #include "app/KzMono.h"
 #include "engine/types/Math.h"
 
+namespace Engine {
+struct AudioClip;
+}
 namespace Tovan::Kz {
 using Engine::Vec3;
 

@@ -37,6 +37,7 @@ public:
     int HighestDiggingStrata() const override;
     float GetTileHealth(Tile tile) const override { return _siteMatrix.At(tile); }
     float GetTileHealthRatio(Tile tile) const override;
+    vector<Tile> LiveTiles(int y) const override;
     void PieceMined(const DiggableItem& data) override;
     void DiamondMined(Tile tile) override;
     void ResetSite() override;
@@ -59,6 +60,7 @@ public:
     bool CheckSiteComplete() override;
     void SiteCompleted() override;
     void SetTreasurePosition(Tile tile) override { _treasurePosition = tile; }
+    void Save() override { SavableManager::Save(); }
 
 private:
     struct Hit { // what one hit has brought so far
@@ -74,7 +76,6 @@ private:
     int64_t GoldPerTile(int y) const;
     float WithPowerBoost(float damage) const;
     template <class Call> void EachTile(int y, Call call) const; // x outer, z inner
-    vector<Tile> LiveTiles(int y) const;
     bool NearestTile(int y, Vec3 position, Tile& tile, float& minMag) const;
     void DigAbsent(Tile tile);
     void CheckDiggedDiamondSync();

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/ActionService.h"
 #include "engine/types/OrderedMap.h"
 #include "game/core/Currency.h"
 #include "game/digging/IDiggingSite.h"

@@ -3,6 +3,11 @@
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/SiteTypes.h"
 
+namespace Engine {
+struct Material;
+struct Particles;
+class SolidRenderer;
+} // namespace Engine
 namespace Tovan::Kz {
 // The player's figure digs by itself: whenever it stands still within reach of a tile, it swings at it.
 class BT_PlayerDigging : public BehaviorTree::Tree {
@@ -42,8 +47,8 @@ public:
 
 private:
     void Show(bool gold);
-    Ref<Engine::Renderer> sholve;
-    Ref<Engine::Material> sholveNormal, sholveGold;
+    Ref<Engine::SceneObject> sholve;
+    Ref<Engine::Material> sholveGold;
     Ref<Engine::Particles> particle;
     float nextCheck = 0;
     bool lastIsGold = true;

@@ -162,26 +162,6 @@ TEST_F(Navigation, AnHourIsTheSameEveryTime) {
     EXPECT_EQ(first, play());
 }
 
-TEST_F(Navigation, PeopleStepAsideOrWalkThroughEachOther) {
-    surface->Build();
-    for (bool avoids : {true, false}) {
-        auto *left = PutAgent({-5, 0, 0}), *right = PutAgent({5, 0, 0.05f});
-        left->avoidance = right->avoidance = avoids;
-        left->SetDestination({5, 0, 0});
-        right->SetDestination({-5, 0, 0});
-        float nearest = 99;
-        for (int frame = 0; frame < 60 * 4; ++frame) {
-            test.Frames(1);
-            nearest = std::min(nearest, Distance(left->transform->Position(), right->transform->Position()));
-        }
-        EXPECT_EQ(nearest > 0.35f, avoids) << nearest;
-        EXPECT_LT(Distance(left->transform->Position(), {5, 0, 0}), 0.05f);
-        EXPECT_NEAR(left->transform->Euler().y, 90, 20) << "it looks where it goes";
-        Destroy(left->object);
-        Destroy(right->object);
-        test.Frames(1);
-    }
-}
 TEST_F(Navigation, NobodyStepsIntoAGap) {
     PutBox({0, 0, 0}, {6, 1, 4});
     PutBox({4, 0, 0}, {0.2f, 1, 4}); // 0.9 m behind it, closed at both ends

@@ -1,0 +1,202 @@
+#include "game/digging/DiggingScene.h"
+
+#include <cmath>
+
+#include "engine/motion/Tween.h"
+#include "engine/sound/Sound.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/IEffectService.h"
+#include "game/core/ISoundManager.h"
+#include "game/digging/DigActions.h"
+#include "game/digging/IRegionManager.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/digging/SiteView.h"
+#include "game/museum/IGalleryManager.h"
+#include "monetisation/IAdsManager.h"
+
+namespace Tovan::Kz {
+using Engine::Random, Engine::Time;
+
+void SceneDiggingSite::OnEnable() { LoadSite(); }
+void SceneDiggingSite::LoadSite() {
+    auto* regions = Get<IRegionManager>();
+    Region region = regions->CurrentRegion();
+    regions->GetDS()->LoadDiggingSite(region, regions->SiteIndexToLoad()); // first: diggers ask for its size when they wake
+    for (auto& old : siteParent->children) Engine::Destroy(old.get());
+    auto* site = Engine::Copy(*regions->GetRegionConfig(region)->siteTemplate, siteParent->transform);
+    site->Get<SiteView>()->GenerateView();
+}
+void SceneDiggingSite::Describe(Engine::TypeBuilder<SceneDiggingSite>& type) {
+    type.Base<KzMono>().Field("siteParent", &SceneDiggingSite::siteParent);
+}
+REGISTER_TYPE(SceneDiggingSite);
+
+// ---- the camera ----
+CameraDiggingSite::CamInfo& CameraDiggingSite::Info() {
+    ForceInters offer = Get<IAdsManager>()->RunningForceInters();
+    if (offer == ForceInters::collect_money_site) return camCollectBox;
+    return offer == ForceInters::complete_floor_digging_site ? camCompleteStrata : camDefault;
+}
+Engine::Transform* CameraDiggingSite::Player() {
+    if (!player)
+        if (auto* movement = Engine::FindFirst<PlayerMovement>()) player = movement->transform;
+    return player.Get();
+}
+void CameraDiggingSite::OnStart() {
+    transform->SetEuler({camDefault.angleXGround, 0, 0});
+    if (Player()) transform->SetPosition(GetPosition(camDefault.angleXGround));
+}
+Vec3 CameraDiggingSite::GetPosition(float pitch) {
+    const CamInfo& info = Info();
+    Vec3 p = Player()->Position();
+    float up = std::sin(glm::radians(pitch)), back = std::cos(glm::radians(pitch)), yaw = glm::radians(info.angleY);
+    float x = p.x + info.dX - back * info.distance * std::sin(yaw);
+    return {std::clamp(x, minX, maxX), p.y + info.dY + up * info.distance, p.z - back * info.distance * std::cos(yaw)};
+}
+bool CameraDiggingSite::IsHiddenByGround(Vec3 p) const {
+    auto* regions = Get<IRegionManager>();
+    if (regions->CurrentRegion() != Region::MiniGame || p.y > 0.5f) return false;
+    auto* site = regions->GetDS();
+    Tile tile{int(std::nearbyint(p.x - 0.5f)), int(-std::floor(p.y)) - 2, 0};
+    for (int before = 1; before <= 4; ++before) {
+        tile.z = int(std::nearbyint(p.z - 0.5f)) - before;
+        if (site->Config()->Contains(tile) && site->GetTileHealthRatio(tile) > 0.8f) return true;
+    }
+    return false;
+}
+void CameraDiggingSite::OnUpdate() {
+    if (!Player() || GlobalVar::CamMode == CameraMode::PLAYER_MOVE) return;
+    const CamInfo& info = Info();
+    Vec3 p = player->Position();
+    float pitch = p.y > 0.5f ? info.angleXGround : info.angleXUnderground;
+    if (IsHiddenByGround(p)) pitch += 20;
+    transform->SetPosition(Engine::Lerp(transform->Position(), GetPosition(pitch), info.lerp));
+    float share = std::clamp(info.lerp, 0.f, 1.f);
+    transform->SetRotation(Engine::Blend(transform->Rotation(), Engine::QuatFromEuler({pitch, info.angleY, 0}), share));
+}
+void CameraDiggingSite::CamInfo::Describe(Engine::TypeBuilder<CamInfo>& type) {
+    type.Field("distance", &CamInfo::distance)
+        .Field("angleY", &CamInfo::angleY)
+        .Field("angleXGround", &CamInfo::angleXGround)
+        .Field("angleXUnderground", &CamInfo::angleXUnderground)
+        .Field("lerp", &CamInfo::lerp)
+        .Field("dX", &CamInfo::dX)
+        .Field("dY", &CamInfo::dY)
+        .Field("dYUnder", &CamInfo::dYUnder);
+}
+void CameraDiggingSite::Describe(Engine::TypeBuilder<CameraDiggingSite>& type) {
+    type.Base<KzMono>()
+        .Field("camDefault", &CameraDiggingSite::camDefault)
+        .Field("camCollectBox", &CameraDiggingSite::camCollectBox)
+        .Field("camCompleteStrata", &CameraDiggingSite::camCompleteStrata);
+}
+REGISTER_TYPE(CameraDiggingSite);
+
+// ---- the ladder ----
+void Lader::OnCreate() {
+    for (int i = 0; i < int(height / distance); ++i) {
+        auto* rung = Engine::Copy(*template_, transform);
+        rung->transform->SetLocalPosition({0, -distance * float(i), 0});
+        rung->SetActive(true);
+    }
+}
+bool Lader::CheckDistance() const {
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    return player && Engine::GroundDistance(player->transform->Position(), transform->Position()) < 0.5f;
+}
+void Lader::OnUpdate() {
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    bool steers = player && player->IsMoving() && CheckDistance() && glm::length(player->CurrentDelta()) > 20;
+    if (!steers) {
+        timeCheck = 0;
+        return;
+    }
+    Engine::Vec2 drag = player->CurrentDelta();
+    if (Engine::Angle(drag, {0, 1}) <= 45) {
+        if ((timeCheck += Time::Delta()) < 0.1f) return;
+        timeCheck = 0;
+    } else if (player->transform->Position().y <= 0 || Engine::Angle(drag, {0, -1}) > 45) return;
+    if (player->Mode != PlayerMovement::MoveMode::CLIMB) player->ChangeMode(PlayerMovement::MoveMode::CLIMB, transform->Position());
+}
+void Lader::Describe(Engine::TypeBuilder<Lader>& type) {
+    type.Base<KzMono>().Field("template", &Lader::template_).Field("distance", &Lader::distance).Field("height", &Lader::height);
+}
+REGISTER_TYPE(Lader);
+
+// ---- on the ground ----
+void AutoCastPoint::OnEnable() {
+    auto* actions = Get<IActionService>();
+    actions->Subscribe<DigAction>(this, &AutoCastPoint::Cast);
+    actions->Subscribe<BuildSiteCompleteAction>(this, &AutoCastPoint::Cast);
+}
+void AutoCastPoint::OnDisable() {
+    auto* actions = Get<IActionService>();
+    if (!actions) return;
+    actions->Unsubscribe<DigAction>(this, &AutoCastPoint::Cast);
+    actions->Unsubscribe<BuildSiteCompleteAction>(this, &AutoCastPoint::Cast);
+}
+// The pit has no colliders: its floor is as deep as the first tile that is left.
+void AutoCastPoint::Cast() {
+    auto* site = Get<IRegionManager>()->GetDS();
+    Vec3 place = transform->Position();
+    Tile tile{int(std::floor(place.x)), std::max(0, site->ClearedStrata() + 1), int(std::floor(place.z))};
+    if (!site->Config() || !site->Config()->Contains({tile.x, 0, tile.z})) return;
+    while (tile.y < site->Config()->height && site->GetTileHealth(tile) <= 0) ++tile.y;
+    transform->SetPosition({place.x, -float(tile.y), place.z});
+}
+void AutoCastPoint::Describe(Engine::TypeBuilder<AutoCastPoint>& type) { type.Base<KzMono>(); }
+REGISTER_TYPE(AutoCastPoint);
+
+void DiggingSiteGateToGround::OnUpdate() {
+    if ((nextTimeCount -= Time::Delta()) > 0) return;
+    nextTimeCount = 0.1f;
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    if (!player || Engine::Distance(player->transform->Position(), transform->Position()) >= 1) return;
+    if (Get<IRegionManager>()->GetDS()->CheckSiteComplete()) return; // the popup leads home
+    Get<IGalleryManager>()->BackToGallery();
+    object->SetActive(false);
+}
+void DiggingSiteGateToGround::Describe(Engine::TypeBuilder<DiggingSiteGateToGround>& type) { type.Base<KzMono>(); }
+REGISTER_TYPE(DiggingSiteGateToGround);
+
+// ---- the drone ----
+void Drone::OnEnable() { lazer->SetActive(false); }
+void Drone::OnUpdate() {
+    if ((nextTimeActive -= Time::Delta()) < 0) {
+        nextTimeActive = 1.2f;
+        Shoot();
+    }
+    if ((nextTimeMove -= Time::Delta()) < 0) {
+        nextTimeMove = 12;
+        Fly();
+    }
+}
+void Drone::Shoot() {
+    auto* site = Get<IRegionManager>()->GetDS();
+    int y = site->HighestDiggingStrata();
+    vector<Tile> tiles = y < 0 ? vector<Tile>() : site->LiveTiles(y);
+    if (tiles.empty()) return;
+    Tile tile = tiles[std::size_t(Random::Range(0, int(tiles.size())))];
+    lazer->SetActive(true);
+    Get<ISoundManager>()->PlaySound(lazerSound, 0);
+    Vec3 middle = MapUtils::GetWorldTilePos(tile) - Vec3(0, 0.5f, 0);
+    Engine::MoveTo(*lazer->transform, middle, 0.5f).OnComplete([this, site, tile] {
+        lazer->SetActive(false);
+        lazer->transform->SetLocalPosition(Vec3(0));
+        site->Dig({tile, std::numeric_limits<float>::max(), false, 0, 0, false});
+        Get<IEffectService>()->DigDirt(tile, 0.5f);
+    });
+}
+void Drone::Fly() {
+    auto* site = Get<IRegionManager>()->GetDS();
+    Engine::KillTweens(*object);
+    Vec3 goal(Random::Range(1, site->Config()->width - 1), 2 - site->ClearedStrata(), Random::Range(-3, site->Config()->length - 2));
+    goal += Vec3(0.5f);
+    float distance = Engine::Distance(goal, transform->Position());
+    Engine::MoveTo(*transform, goal, 0.6f * distance).SetEase(Engine::Ease::InOutSine);
+}
+void Drone::Describe(Engine::TypeBuilder<Drone>& type) {
+    type.Base<KzMono>().Field("lazer", &Drone::lazer).Field("lazerSound", &Drone::lazerSound);
+}
+REGISTER_TYPE(Drone);
+} // namespace Tovan::Kz

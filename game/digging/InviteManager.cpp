@@ -1,0 +1,209 @@
+#include "game/digging/InviteManager.h"
+
+#include <cmath>
+
+#include "engine/types/Format.h"
+#include "foundation/Executor.h"
+#include "foundation/Logger.h"
+#include "game/core/GetStats.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/IUpgradableAttributes.h"
+#include "game/core/TimeManager.h"
+#include "game/progression/IClothesManager.h"
+#include "ui/game/CanvasUI.h"
+#include "ui/game/PopupCanvas.h"
+
+namespace Tovan::Kz {
+using Engine::Random;
+
+// ---- what designers say ----
+int InviteConfig::InvitableCharacterNumber() const { return Random::Range(_minInvitableCharacter, _maxInvitableCharacter + 1); }
+ClothRarity InviteConfig::GetRandomClothRarity() const {
+    int rates[] = {_commonClothRate, _rareClothRate, _epicClothRate, _legendaryClothRate, _ultimateClothRate}, sum = 0;
+    for (int rate : rates) sum += rate;
+    int drawn = Random::Range(0, sum);
+    for (int rarity = 0; rarity < 4; ++rarity)
+        if ((drawn -= rates[rarity]) < 0) return ClothRarity(rarity);
+    return ClothRarity::Ultimate;
+}
+void InviteConfig::Describe(Engine::TypeBuilder<InviteConfig>& type) {
+    type.Base<Asset>()
+        .Field("cycleInvitable", &InviteConfig::_cycleInvitable)
+        .Field("workTime", &InviteConfig::_workTime)
+        .Field("minInvitableCharacter", &InviteConfig::_minInvitableCharacter)
+        .Field("maxInvitableCharacter", &InviteConfig::_maxInvitableCharacter)
+        .Field("commonClothRate", &InviteConfig::_commonClothRate)
+        .Field("rareClothRate", &InviteConfig::_rareClothRate)
+        .Field("epicClothRate", &InviteConfig::_epicClothRate)
+        .Field("legendaryClothRate", &InviteConfig::_legendaryClothRate)
+        .Field("ultimateClothRate", &InviteConfig::_ultimateClothRate)
+        .Field("offlineTime1Diamond", &InviteConfig::_offlineTime1Diamond)
+        .Field("maxDiamondOfflineTime", &InviteConfig::_maxDiamondOfflineTime);
+}
+REGISTER_TYPE(InviteConfig);
+void InviteCharacter::Describe(Engine::TypeBuilder<InviteCharacter>& type) {
+    type.Field("displayName", &InviteCharacter::displayName)
+        .Field("head", &InviteCharacter::head)
+        .Field("body", &InviteCharacter::body)
+        .Field("tool", &InviteCharacter::tool);
+}
+
+struct CharacterNameTable : Engine::Asset {
+    vector<string> names;
+    static void Describe(Engine::TypeBuilder<CharacterNameTable>& type) { type.Base<Asset>().Field("names", &CharacterNameTable::names); }
+};
+const vector<string>& CharacterNames::names() {
+    static const vector<string> none;
+    auto table = Engine::Assets::Load<CharacterNameTable>("Configs/CharacterNames");
+    return table ? table->names : none;
+}
+string CharacterNames::RandomName() { return names()[std::size_t(Random::Range(0, int(names().size())))]; }
+vector<string> CharacterNames::Shuffle() {
+    vector<string> shuffled = names();
+    for (int i = int(shuffled.size()) - 1; i > 0; --i) std::swap(shuffled[std::size_t(i)], shuffled[std::size_t(Random::Range(0, i + 1))]);
+    return shuffled;
+}
+
+// ---- life ----
+void InviteManager::Init(IApp& app) {
+    SavableManager::Init(app);
+    actions = app.Get<IActionService>();
+    cloths = app.Get<IClothesManager>();
+    actions->Subscribe<NewSecondAction>(this, &InviteManager::OnNewSecond);
+    actions->Subscribe<ServerTimeSyncAction>(this, &InviteManager::OnServerTimeSync);
+    Load();
+}
+void InviteManager::Cleanup() {
+    SaveOfflineTime();
+    actions->Unsubscribe<NewSecondAction>(this, &InviteManager::OnNewSecond);
+    actions->Unsubscribe<ServerTimeSyncAction>(this, &InviteManager::OnServerTimeSync);
+    SavableManager::Cleanup();
+}
+void InviteManager::OnPause(bool paused) {
+    if (!cloths) return;
+    Logger::Log("InviteManager", "Pause {0}", paused);
+    if (paused && !cloths->PlayerCloths().empty()) SaveOfflineTime();
+}
+void InviteManager::SaveOfflineTime() {
+    lastOfflineTime = TimeManager::ServerSecond();
+    Logger::Log("InviteManager", "Save LastOfflineTime {0}", lastOfflineTime);
+    Save();
+}
+void InviteManager::LoadPersistentData(PersistentData& data) {
+    timestampNextInvite = data.Get<int64_t>("TimestampNextInvite", 20);
+    remainWorkingTime = data.Get<int64_t>("RemainWorkingTime", 0);
+    lastOfflineTime = data.Get<int64_t>("LastOfflineTime", -1);
+    characters = data.Get<vector<Kz::InviteCharacter>>("InviteCharacters");
+    inviteIndex = data.Get<int>("InviteIndex", -1);
+}
+void InviteManager::SavePersistentData(PersistentData& data) {
+    data.Set("TimestampNextInvite", timestampNextInvite);
+    data.Set("RemainWorkingTime", remainWorkingTime);
+    data.Set("LastOfflineTime", lastOfflineTime);
+    data.Set("InviteCharacters", characters);
+    data.Set("InviteIndex", inviteIndex);
+}
+
+// ---- the cycle ----
+int64_t InviteManager::NextTimeInvitable() const { return timestampNextInvite - TimeManager::ServerSecond(); }
+int64_t InviteManager::DefaulNextTimeInvite() const {
+    return TimeManager::IsServerTimeSync() ? TimeManager::ServerSecond() + _config->CycleInvitable() : -1;
+}
+void InviteManager::OnNewSecond() {
+    if (NextTimeInvitable() <= 0 && characters.empty()) SetupForInvitePlayer();
+    if (remainWorkingTime > 0 && --remainWorkingTime == 0) EndInvited();
+}
+void InviteManager::OnServerTimeSync() {
+    if (timestampNextInvite >= 0) return;
+    timestampNextInvite = DefaulNextTimeInvite();
+    Save();
+}
+static string Trimmed(const string& text) {
+    auto first = text.find_first_not_of(' ');
+    return first == text.npos ? string() : text.substr(first, text.find_last_not_of(' ') - first + 1);
+}
+Kz::InviteCharacter InviteManager::Generate(string name) const {
+    auto cloth = [this](ClothPosition position) { return cloths->GenerateRandomCloth(_config->GetRandomClothRarity(), position, false); };
+    Kz::InviteCharacter character;
+    character.displayName = std::move(name);
+    character.head = cloth(ClothPosition::Head);
+    character.body = cloth(ClothPosition::Body);
+    character.tool = cloth(ClothPosition::Tool);
+    return character;
+}
+void InviteManager::SetupForInvitePlayer() {
+    characters.clear();
+    inviteIndex = -1;
+    vector<string> names = CharacterNames::Shuffle();
+    names.resize(std::min(names.size(), std::size_t(_config->InvitableCharacterNumber())));
+    for (const string& name : names) characters.push_back(Generate(Trimmed(name)));
+    actions->Dispatch<ReadyForInviteAction>();
+    Save();
+}
+void InviteManager::InviteCharacter(int index) {
+    inviteIndex = index;
+    remainWorkingTime = _config->WorkTime();
+    actions->Dispatch<StartInviteAction>();
+    Save();
+}
+void InviteManager::EndInvited() {
+    timestampNextInvite = DefaulNextTimeInvite();
+    characters.clear();
+    inviteIndex = -1;
+    actions->Dispatch<EndInviteAction>();
+    Save();
+}
+
+// ---- the helper's strength ----
+const Kz::InviteCharacter* InviteManager::InvitingCharacter() const {
+    bool isInvited = inviteIndex >= 0 && inviteIndex < int(characters.size());
+    return isInvited ? &characters[std::size_t(inviteIndex)] : nullptr;
+}
+float InviteManager::GetBoost(ClothBoost boost) const {
+    const Kz::InviteCharacter* character = InvitingCharacter();
+    if (!character) return 0;
+    float sum = 0;
+    for (const Cloth* cloth : {&character->head, &character->body, &character->tool})
+        if (auto* config = cloths->Config()->GetClothConfig(cloth->Type))
+            for (auto& info : config->BoostInfos())
+                if (info._boostType == boost) sum += info.GetBoostValue(cloth->Level);
+    return sum;
+}
+float InviteManager::Strength(ClothBoost own, ClothBoost everyones) const {
+    return (GetBoost(own) + GetBoost(everyones) + cloths->GetBoost(everyones)) / 100;
+}
+bool InviteManager::IsInviteEquipment(const Cloth& cloth) const {
+    for (auto& character : characters)
+        if (&character.head == &cloth || &character.body == &cloth || &character.tool == &cloth) return true;
+    return false;
+}
+float InviteManager::GetPower() const {
+    float power = app()->Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::CHARACTER_POWER);
+    return power * (1 + GetBoost(ClothBoost::PlayerPower) / 100);
+}
+int InviteManager::GetInvitorDigAbsentCount() const {
+    if (!InvitingCharacter()) return 0;
+    float workers = Stats()->WorkerPower();
+    return int(std::nearbyint(DigSpeed() + (workers > 0 ? GetPower() / workers : 0)));
+}
+
+// ---- away ----
+void InviteManager::CheckReceiveOfflineReward(int64_t lastTime) {
+    if (lastTime < 0 || cloths->PlayerCloths().empty()) return;
+    int64_t seconds = TimeManager::ServerSecond() - lastTime;
+    auto diamonds = int64_t(float(seconds) / float(_config->OfflineTime1Diamond()));
+    if (diamonds < 2) return;
+    diamonds = std::min<int64_t>({diamonds, _config->MaxDiamondOfflineTime(), int64_t(CharacterNames::names().size())});
+    vector<Kz::InviteCharacter> guests;
+    for (const string& name : CharacterNames::Shuffle())
+        if (int64_t(guests.size()) < diamonds) guests.push_back(Generate(name));
+    Logger::Log("InviteManager", "Offline {0}s: Receive {1} diamond", seconds, diamonds);
+    Executor::Instance()->WaitUntil([] { return UI::CanvasUI::Instance != nullptr; },
+                        [guests] { UI::CanvasUI::Instance->_PopupCanvas()->ShowInviteOfflinePopupView(guests); });
+    app()->Get<ICurrencyService>()->Add(Currency::DIAMOND, double(diamonds), CollectType::Collect);
+}
+void InviteManager::Describe(Engine::TypeBuilder<InviteManager>& type) {
+    type.Base<SavableManager>().Base<IInviteManager>().Field("config", &InviteManager::_config);
+}
+REGISTER_TYPE(InviteManager);
+} // namespace Tovan::Kz

@@ -1,0 +1,265 @@
+#include "game/digging/PlayerMovement.h"
+
+#include <cmath>
+
+#include "engine/drawing/Drawing.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Navigation.h"
+#include "engine/motion/Tween.h"
+#include "game/core/CurrencyActions.h"
+#include "game/core/GetStats.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ISoundManager.h"
+#include "game/core/IUpgradableAttributes.h"
+#include "game/core/TouchActions.h"
+#include "game/digging/DigActions.h"
+#include "game/digging/IRegionManager.h"
+#include "game/museum/ICleanFossilManager.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/museum/IGalleryManager.h"
+#include "monetisation/IAdsManager.h"
+
+namespace Tovan::Kz {
+using Engine::Angle, Engine::Time, Engine::Transform;
+
+void DampedTurn::Toward(Transform& character, float dx, float dz) {
+    if (dx == 0 && dz == 0) return;
+    float wanted = glm::degrees(std::atan2(dx, dz));
+    float heading = Engine::DampAngle(character.Euler().y, wanted, velocity, 0.1f, Time::Delta());
+    character.SetEuler({0, heading, 0});
+}
+
+void PlayerMovement::OnEnable() {
+    Mode = MoveMode::RUN;
+    auto* actions = Get<IActionService>();
+    actions->Subscribe<TouchDownAction>(this, &PlayerMovement::TouchDown);
+    actions->Subscribe<TouchUpdateAction>(this, &PlayerMovement::TouchUpdate);
+    actions->Subscribe<TouchUpAction>(this, &PlayerMovement::TouchUp);
+    actions->Subscribe<DigAction>(this, &PlayerMovement::OnDig);
+}
+void PlayerMovement::OnDisable() {
+    auto* actions = Get<IActionService>();
+    if (!actions) return; // the app ends
+    actions->Unsubscribe<TouchDownAction>(this, &PlayerMovement::TouchDown);
+    actions->Unsubscribe<TouchUpdateAction>(this, &PlayerMovement::TouchUpdate);
+    actions->Unsubscribe<TouchUpAction>(this, &PlayerMovement::TouchUp);
+    actions->Unsubscribe<DigAction>(this, &PlayerMovement::OnDig);
+}
+
+// ---- the finger ----
+void PlayerMovement::TouchDown() {
+    if (GlobalVar::BlockMoving > 0) return;
+    isMoving = useMinDelta = true;
+    nextPlayRunningSound = 0;
+    currentDelta = Vec2(0);
+}
+bool PlayerMovement::IsHeldBack() const {
+    return GlobalVar::CamMode == CameraMode::CAM_MOVE || GlobalVar::EnableFirstPerson || GlobalVar::BlockMoving > 0 ||
+           Get<IAdsManager>()->IsRunningForceInters() || Get<ICleanFossilManager>()->ItemInClean() != DisplayItem::NONE;
+}
+void PlayerMovement::TouchUpdate(const TouchUpdateAction& action) {
+    if (!isMoving || IsHeldBack()) return;
+    currentDelta += action.Delta;
+    Vec2 pulled = currentDelta * (1 - 0.00008f); // long drags drift back to the middle
+    if (glm::length(pulled) > 2.5f * MIN_DELTA) currentDelta = pulled;
+    if (useMinDelta && glm::length(currentDelta) < MIN_DELTA) return;
+    useMinDelta = false;
+    float heading = glm::radians(Engine::Camera::Main()->transform->Euler().y), s = std::sin(heading), c = std::cos(heading);
+    Vec3 direction(currentDelta.x * c + currentDelta.y * s, 0, currentDelta.y * c - currentDelta.x * s);
+    direction = Engine::Normalized(direction);
+    float speed = HardSpeed > 0 ? HardSpeed : Stats()->PlayerSpeed();
+    if (Mode == MoveMode::CLIMB) Climb(direction.z, speed);
+    else Walk(direction, speed);
+}
+void PlayerMovement::TouchUp() {
+    isMoving = false;
+    currentDelta = Vec2(0);
+    animator->SetBool("isMove", false);
+    animator->SetFloat("climb_speed", 0);
+    if (Mode == MoveMode::DIG && GlobalVar::DigMode == 1) animator->SetFloat("move_speed", 0);
+    nextPlayRunningSound = 0.1f;
+}
+
+// ---- on foot ----
+void PlayerMovement::Climb(float dz, float speed) {
+    float way = dz > 0 ? 1.f : -1.f;
+    transform->SetPosition(transform->Position() + Vec3(0, way * speed * Time::Delta(), 0));
+    animator->SetFloat("climb_speed", way * 2);
+    Vec3 place = transform->Position();
+    auto* site = Get<IRegionManager>()->GetDS();
+    if (place.y >= 1 && Angle(currentDelta, {0, 1}) <= 90) {
+        transform->SetPosition(place + transform->Forward());
+        ChangeMode(MoveMode::RUN);
+    } else if (place.y + 1 <= -float(site->ClearedStrata()) && Angle(currentDelta, {0, -1}) <= 90) {
+        transform->SetPosition(place - transform->Forward());
+        ChangeMode(MoveMode::DIG);
+    }
+}
+void PlayerMovement::Walk(Vec3 direction, float speed) {
+    turn.Toward(*transform, direction.x, direction.z);
+    animator->SetBool("isMove", speed > 0.2f);
+    animator->SetFloat("move_speed", speed / (Mode == MoveMode::DIG && GlobalVar::DigMode == 1 ? 3.5f : 5.f));
+    if (Mode == MoveMode::RUN) agent->Move(direction * speed * Time::Delta());
+    else MoveInDigMode(direction, speed);
+    bool swings = Mode == MoveMode::DIG && GlobalVar::DigMode == 0 && animator->State() == "sholve";
+    if (swings) animator->SetTrigger("move");
+    PlaySteps(speed);
+}
+void PlayerMovement::PlaySteps(float speed) {
+    if (nextPlayRunningSound > 0) {
+        nextPlayRunningSound -= Time::Delta();
+        return;
+    }
+    if (!runSound) return;
+    Get<ISoundManager>()->PlaySound(runSound, 0);
+    nextPlayRunningSound = runSound->length * 6.6f / speed;
+}
+void PlayerMovement::ChangeMode(MoveMode mode, Vec3 laderPosition) {
+    Mode = mode;
+    agent->SetEnabled(mode == MoveMode::RUN);
+    animator->SetBool("climbing", mode == MoveMode::CLIMB);
+    if (mode != MoveMode::DIG) animator->SetBool("rolling", false);
+    else if (GlobalVar::DigMode == 1) animator->SetBool("rolling", true);
+    if (mode == MoveMode::RUN) animator->speed = 1;
+    if (mode != MoveMode::CLIMB) return;
+    transform->SetEuler({0, 0, 0});
+    transform->SetPosition({laderPosition.x, transform->Position().y, laderPosition.z - 0.5f});
+}
+void PlayerMovement::SetDestination(Vec3 destination) { agent->SetDestination(destination); }
+void PlayerMovement::SetFloat(const string& name, float value) { animator->SetFloat(name, value); }
+void PlayerMovement::HardSetPos(Vec3 destination, Vec3 lookAt) {
+    GlobalVar::BlockMoving += 1;
+    Vec3 size = transform->LocalScale();
+    Engine::TweenSequence(*object)
+        .Append(Engine::ScaleTo(*transform, Vec3(0.2f), 0.1f))
+        .Call([this, destination, lookAt] {
+            object->SetActive(false);
+            transform->SetPosition(destination);
+            transform->LookAt({lookAt.x, destination.y, lookAt.z});
+            object->SetActive(true);
+        })
+        .Append(Engine::ScaleTo(*transform, size, 0.15f))
+        .Call([] { GlobalVar::BlockMoving -= 1; });
+}
+
+// ---- in the pit ----
+void PlayerMovement::OnDig() {
+    if (Mode == MoveMode::DIG) MoveInDigMode(Vec3(0), 0); // settles onto the tile below
+}
+void PlayerMovement::MoveInDigMode(Vec3 direction, float speed) {
+    if (GlobalVar::DigMode == 0) MoveWithShovel(direction, speed);
+    else MoveWithRoller(direction, speed);
+}
+Vec3 PlayerMovement::NextPlaceInPit(Vec3 direction, float speed) const {
+    const DiggingSiteConfig& site = *Get<IRegionManager>()->GetDS()->Config();
+    Vec3 place = transform->Position() + direction * speed * Time::Delta();
+    place.x = std::clamp(place.x, 0.5f, float(site.width) - 0.5f);
+    place.z = std::clamp(place.z, 0.5f, float(site.length) - 0.5f);
+    return place;
+}
+void PlayerMovement::MoveWithShovel(Vec3 direction, float speed) {
+    auto* site = Get<IRegionManager>()->GetDS();
+    Vec3 place = NextPlaceInPit(direction, speed * 0.68f);
+    float floor = -float(site->ClearedStrata() + 1);
+    for (int y = site->ClearedStrata() + 1; y < site->Config()->height; ++y) {
+        float left = site->GetTileHealthRatio({int(place.x), y, int(place.z)});
+        floor += left - 1;
+        if (left != 0) break;
+    }
+    place.y = transform->Position().y + (floor - transform->Position().y) * 0.35f;
+    transform->SetPosition(place);
+}
+void PlayerMovement::MoveWithRoller(Vec3 direction, float speed) {
+    auto* site = Get<IRegionManager>()->GetDS();
+    Vec3 place = NextPlaceInPit(direction, speed * (Mode == MoveMode::DIG ? 0.5f : 0.8f));
+    float floor = -float(site->ClearedStrata() + 1);
+    if (int y = site->HighestDiggingStrata(); y >= 0) floor += site->GetTileHealthRatio({int(place.x), y, int(place.z)}) - 1;
+    place.y = transform->Position().y + (floor - transform->Position().y) * 0.5f;
+    transform->SetPosition(place);
+}
+void PlayerMovement::Describe(Engine::TypeBuilder<PlayerMovement>& type) {
+    type.Base<KzMono>()
+        .Field("agent", &PlayerMovement::agent)
+        .Field("animator", &PlayerMovement::animator)
+        .Field("runSound", &PlayerMovement::runSound)
+        .Field("billboard", &PlayerMovement::billboard);
+}
+REGISTER_TYPE(PlayerMovement);
+
+// ---- sleep ----
+void PlayerSleep::OnEnable() {
+    sleepTime = Get<IGalleryManager>()->Config()->SleepTime();
+    Show(false);
+    auto* actions = Get<IActionService>();
+    actions->Subscribe<TouchDownAction>(this, &PlayerSleep::TouchDown);
+    actions->Subscribe<TouchUpdateAction>(this, &PlayerSleep::TouchDown);
+}
+void PlayerSleep::OnDisable() {
+    auto* actions = Get<IActionService>();
+    if (!actions) return;
+    actions->Unsubscribe<TouchDownAction>(this, &PlayerSleep::TouchDown);
+    actions->Unsubscribe<TouchUpdateAction>(this, &PlayerSleep::TouchDown);
+}
+void PlayerSleep::Show(bool asleep) {
+    isSleeping = asleep;
+    sleepingGO->SetActive(asleep);
+    animator->SetBool("sleep", asleep);
+}
+void PlayerSleep::OnUpdate() {
+    if (counterSleep >= float(sleepTime)) return;
+    counterSleep += Time::Delta();
+    if (counterSleep < float(sleepTime)) return;
+    animator->SetBool("isMove", false);
+    Show(true);
+}
+void PlayerSleep::TouchDown() {
+    counterSleep = 0;
+    if (isSleeping) Show(false);
+}
+void PlayerSleep::Describe(Engine::TypeBuilder<PlayerSleep>& type) {
+    type.Base<KzMono>().Field("animator", &PlayerSleep::animator).Field("sleepingGO", &PlayerSleep::sleepingGO);
+}
+REGISTER_TYPE(PlayerSleep);
+
+// ---- signs ----
+void PlayerWithIcon::OnEnable() {
+    ShowIconKey();
+    ShowTextFull();
+    auto* actions = Get<IActionService>();
+    actions->Subscribe<KeyNumberChangeAction>(this, &PlayerWithIcon::ShowIconKey);
+    actions->Subscribe<PlacePieceAction>(this, &PlayerWithIcon::ShowTextFull);
+    actions->Subscribe<CollectedMineAction>(this, &PlayerWithIcon::ShowTextFull);
+    actions->Subscribe<CollectBoxAction>(this, &PlayerWithIcon::ShowTextFull);
+    actions->Subscribe<UpgradeAction>(this, &PlayerWithIcon::ShowTextFull);
+    if (speaker) speaker->SetActive(false);
+}
+void PlayerWithIcon::OnDisable() {
+    auto* actions = Get<IActionService>();
+    if (!actions) return;
+    actions->Unsubscribe<KeyNumberChangeAction>(this, &PlayerWithIcon::ShowIconKey);
+    actions->Unsubscribe<PlacePieceAction>(this, &PlayerWithIcon::ShowTextFull);
+    actions->Unsubscribe<CollectedMineAction>(this, &PlayerWithIcon::ShowTextFull);
+    actions->Unsubscribe<CollectBoxAction>(this, &PlayerWithIcon::ShowTextFull);
+    actions->Unsubscribe<UpgradeAction>(this, &PlayerWithIcon::ShowTextFull);
+}
+void PlayerWithIcon::ShowIconKey() {
+    auto* regions = Get<IRegionManager>();
+    iconKey->SetActive(regions->HasKey() && !regions->IsUnlockedAllDS(Stats()->CurRegion()));
+}
+void PlayerWithIcon::ShowTextFull() {
+    float bag = Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG);
+    textFull->SetActive(bag <= float(Get<IDisplayItems>()->PiecesHoldNumber()));
+}
+void PlayerWithIcon::ShowSpeaker(bool isShow) {
+    if (rootTool) rootTool->SetActive(!isShow);
+    if (speaker) speaker->SetActive(isShow);
+}
+void PlayerWithIcon::Describe(Engine::TypeBuilder<PlayerWithIcon>& type) {
+    type.Base<KzMono>()
+        .Field("iconKey", &PlayerWithIcon::iconKey)
+        .Field("textFull", &PlayerWithIcon::textFull)
+        .Field("speaker", &PlayerWithIcon::speaker)
+        .Field("rootTool", &PlayerWithIcon::rootTool);
+}
+REGISTER_TYPE(PlayerWithIcon);
+} // namespace Tovan::Kz

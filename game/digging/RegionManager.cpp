@@ -1,0 +1,289 @@
+#include "game/digging/RegionManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/Settings.h"
+#include "engine/drawing/Pictures.h"
+#include "engine/types/Format.h"
+#include "game/core/EventsAction.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/ISceneService.h"
+#include "game/digging/DiggingSite.h"
+#include "game/museum/MuseumActions.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/progression/IStoryManager.h"
+#include "ui/game/CanvasUI.h"
+#include "ui/game/PopupCanvas.h"
+
+namespace Tovan::Kz {
+// ---- what designers say ----
+vector<Tile> SitePiece::Tiles() const {
+    vector<Tile> tiles;
+    for (int x = first.x; x <= last.x; ++x)
+        for (int y = first.y; y <= last.y; ++y)
+            for (int z = first.z; z <= last.z; ++z) tiles.push_back({x, y, z});
+    return tiles;
+}
+bool ReadData(const Engine::Node& node, SitePiece& piece) {
+    if (node.items.size() != 8 || !node.items[0].Is(Engine::Node::Text)) return false;
+    for (auto& [name, value] : Names(DisplayItem{}))
+        if (name == node.items[0].text) piece.item = value;
+    auto number = [&node](std::size_t i) { return int(node.items[i].number); };
+    piece.index = number(1);
+    piece.first = {number(2), number(3), number(4)};
+    piece.last = {number(5), number(6), number(7)};
+    return piece.item != DisplayItem::NONE;
+}
+void RegionSite::Describe(Engine::TypeBuilder<RegionSite>& type) {
+    type.Field("config", &RegionSite::config).Field("pieces", &RegionSite::pieces);
+}
+void RegionCondition::Describe(Engine::TypeBuilder<RegionCondition>& type) {
+    type.Field("region", &RegionCondition::region).Field("numberMainFossil", &RegionCondition::numberMainFossil);
+}
+void RegionConfig::Describe(Engine::TypeBuilder<RegionConfig>& type) {
+    type.Base<Asset>()
+        .Field("type", &RegionConfig::type)
+        .Field("displayName", &RegionConfig::displayName)
+        .Field("displayImage", &RegionConfig::displayImage)
+        .Field("goldType", &RegionConfig::goldType)
+        .Field("openCost", &RegionConfig::openCost)
+        .Field("siteTemplate", &RegionConfig::siteTemplate)
+        .Field("sites", &RegionConfig::sites)
+        .Field("conditions", &RegionConfig::conditions)
+        .Field("enable", &RegionConfig::enable);
+}
+REGISTER_TYPE(RegionConfig);
+void RegionManager::Describe(Engine::TypeBuilder<RegionManager>& type) { type.Base<SavableManager>().Base<IRegionManager>(); }
+REGISTER_TYPE(RegionManager);
+
+template <class T> static bool Has(const vector<T>& list, const T& value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+// ---- life ----
+void RegionManager::Init(IApp& app) {
+    SavableManager::Init(app);
+    _displayItems = app.Get<IDisplayItems>();
+    _actions = app.Get<IActionService>();
+    _currencies = app.Get<ICurrencyService>();
+    _actions->Subscribe<PlacePieceAction>(this, &RegionManager::OnPiecePlaced);
+    _actions->Subscribe<PlacePieceAnimDoneAction>(this, &RegionManager::OnPieceDone);
+    configs = Engine::Assets::LoadAll<RegionConfig>("Configs/Region");
+    Load();
+}
+void RegionManager::StartUp() {
+    SavableManager::StartUp();
+    CheckOpenRegion(true);
+}
+void RegionManager::Cleanup() {
+    _actions->Unsubscribe<PlacePieceAction>(this, &RegionManager::OnPiecePlaced);
+    _actions->Unsubscribe<PlacePieceAnimDoneAction>(this, &RegionManager::OnPieceDone);
+    SavableManager::Cleanup();
+}
+void RegionManager::LoadPersistentData(PersistentData& data) {
+    openedRegions = data.Get<vector<Region>>("openedregions");
+    unlockedDiggingSites = data.Get<vector<DSIdentifier>>("unlockeddiggingsites");
+    currentDSs = data.Get<decltype(currentDSs)>("currentdiggingsites");
+    piecesInDiggingSites = data.Get<decltype(piecesInDiggingSites)>("piecesInDiggingSites");
+    paids = data.Get<decltype(paids)>("diggingSitePaid");
+    SetCurrentRegion(data.Get<Region>("CurrentRegion", Region::None));
+    keys = data.Get<decltype(keys)>("Keys");
+    for (auto& [name, region] : Names(Region{})) keys[region]; // 0 where it is missing
+    newRegionUnlock = data.Get<bool>("NewRegionUnlock");
+}
+void RegionManager::SavePersistentData(PersistentData& data) {
+    data.Set("openedregions", openedRegions);
+    data.Set("unlockeddiggingsites", unlockedDiggingSites);
+    data.Set("currentdiggingsites", currentDSs);
+    data.Set("piecesInDiggingSites", piecesInDiggingSites);
+    data.Set("diggingSitePaid", paids);
+    data.Set("Keys", keys);
+    data.Set("NewRegionUnlock", newRegionUnlock);
+    if (currentRegion != Region::MiniGame) data.Set("CurrentRegion", currentRegion);
+}
+
+// ---- regions ----
+RegionConfig* RegionManager::GetRegionConfig(Region type) const {
+    for (auto& config : configs)
+        if (config->type == type) return config.Get();
+    return nullptr;
+}
+bool RegionManager::IsRegionOpened(Region region) const { return Has(openedRegions, region); }
+vector<Region> RegionManager::GetRegions(Currency goldTypeUse) const {
+    vector<Region> found;
+    for (auto& config : configs)
+        if (config->goldType == goldTypeUse) found.push_back(config->type);
+    return found;
+}
+void RegionManager::CheckOpenRegion(bool whenInit) {
+    for (auto& config : configs) {
+        Region region = config->type;
+        if (Has(avaiableRegions, region) || IsRegionOpened(region)) continue;
+        if (_displayItems->GetMainItemCompletedCount(config->conditions.region) < config->conditions.numberMainFossil) continue;
+        avaiableRegions.push_back(region);
+        if (config->openCost.Value <= 0) OpenNewRegion(region);
+        if (!whenInit) RegionAvailable(*config);
+    }
+}
+void RegionManager::RegionAvailable(const RegionConfig& config) {
+    if (config.type == Region::IceAge) app()->Get<IStoryManager>()->SetTutorialNewRegionUnlock(true);
+    if (config.type != Region::FirstDino && config.type != Region::MiniGame) newRegionUnlock = true;
+    _actions->Dispatch<NewRegionUnlockAction>(config.type);
+    if (double(config.openCost.Value) <= _currencies->Get(config.openCost.Currency)) _waitToShowPopup = true;
+}
+void RegionManager::OnPieceDone() {
+    if (std::exchange(_waitToShowPopup, false)) {
+        GlobalVar::BlockMoving += 1;
+        CallInDelay(2, [this] { ShowMuseumList(); });
+    }
+    if (!_displayItems->IsAllGalleryFossilsCompleted(currentRegion)) return;
+    _actions->Dispatch<RegionCompleteAction>(currentRegion);
+    CallInDelay(4, [region = currentRegion] {
+        if (UI::CanvasUI::Instance) UI::CanvasUI::Instance->_TopPopupCanvas()->ShowPopupCompleteGallery(region);
+    });
+}
+void RegionManager::ShowMuseumList() {
+    GlobalVar::BlockMoving -= 1;
+    if (UI::CanvasUI::Instance) UI::CanvasUI::Instance->_PopupCanvas()->ShowMuseumListPopup();
+}
+bool RegionManager::OpenNewRegion(Region region) {
+    if (!_currencies->Sub(GetRegionConfig(region)->openCost)) return false;
+    openedRegions.push_back(region);
+    if (currentRegion == Region::None) SetCurrentRegion(region);
+    keys[region] = 1;
+    ShowNewDiggingSite(region, 0);
+    _actions->Dispatch<OpenNewRegionAction>(region);
+    Save();
+    return true;
+}
+void RegionManager::SetCurrentRegion(Region region) {
+    currentRegion = region;
+    if (const RegionConfig* config = GetRegionConfig(region)) goldType = config->goldType;
+}
+void RegionManager::SetNewRegionUnlock(bool value) {
+    newRegionUnlock = value;
+    _actions->Dispatch<MuseumListAction>();
+    Save();
+}
+void RegionManager::GoToRegion(Region type) {
+    if (!IsRegionOpened(type)) return;
+    SetCurrentRegion(type);
+    app()->Get<ISceneService>()->LoadScene("SceneGallery");
+    Save();
+}
+void RegionManager::ResetRegionData(Region region) {
+    std::erase(openedRegions, region);
+    for (DSIdentifier site : vector<DSIdentifier>(unlockedDiggingSites))
+        if (site.Region == region) std::erase(unlockedDiggingSites, site);
+    for (auto& [site, paid] : Engine::OrderedMap(paids))
+        if (site.Region == region) paids.erase(site);
+    if (currentDSs.contains(region)) currentDSs[region] = -1;
+    SetCurrentRegion(Region::FirstDino);
+    GetDS(region)->ClearSiteData();
+}
+
+// ---- sites ----
+const RegionSite* RegionManager::GetDiggingSitePrefab(Region type, int index) const {
+    const RegionConfig* config = GetRegionConfig(type);
+    return config && index >= 0 && index < config->SiteNumber() ? &config->sites[std::size_t(index)] : nullptr;
+}
+const DiggingSiteConfig* RegionManager::GetSiteConfig(Region type, int index) const {
+    const RegionSite* site = GetDiggingSitePrefab(type, index);
+    if (!site) throw std::out_of_range("no site " + std::to_string(index) + " in region " + std::to_string(int(type)));
+    return &site->config;
+}
+SecuredDouble RegionManager::GetSitePrice(Region type, int index) const { return double(GetSiteConfig(type, index)->price); }
+DSIdentifier RegionManager::CurrentDS() {
+    if (!currentDSs.contains(currentRegion)) currentDSs[currentRegion] = -1;
+    return {currentRegion, currentDSs[currentRegion]};
+}
+int RegionManager::DSOpennedAnalytics() const {
+    return int(std::count_if(unlockedDiggingSites.begin(), unlockedDiggingSites.end(), [](auto& site) { return site.HasAnalytics(); }));
+}
+bool RegionManager::IsDiggingSiteUnlocked(DSIdentifier site) const { return Has(unlockedDiggingSites, site); }
+bool RegionManager::IsUnlockedAllDS(Region region) const {
+    auto unlocked = std::count_if(unlockedDiggingSites.begin(), unlockedDiggingSites.end(), [region](auto& site) { return site.Region == region; });
+    const RegionConfig* config = GetRegionConfig(region);
+    return !config || unlocked >= config->SiteNumber();
+}
+IRegionManager::SitePieces& RegionManager::GetSiteListItem(DSIdentifier site) {
+    auto& sites = piecesInDiggingSites[site.Region];
+    if (const RegionConfig* config = GetRegionConfig(site.Region); sites.empty() && config)
+        for (int i = 0; i < config->SiteNumber(); ++i) sites[{site.Region, i}];
+    return sites[site];
+}
+void RegionManager::ShowNewDiggingSite(Region region, int index) {
+    const RegionConfig* config = GetRegionConfig(region);
+    if (!config || index >= config->SiteNumber()) return; // the region's last site is done
+    paids[{region, index}];
+    Save();
+}
+void RegionManager::UnlockDiggingSite(DSIdentifier site) {
+    if (!IsDiggingSiteUnlocked(site)) unlockedDiggingSites.push_back(site);
+    currentDSs[currentRegion] = site.Index;
+    paids.erase(site);
+    if (site.HasAnalytics()) {
+        string format = "unlock_site_{0}";
+        _actions->Dispatch<EventsAction>(Engine::Format(format, site.AnalyticsNumber()), format);
+    }
+    _actions->Dispatch<UnlockDSAction>();
+    Save();
+}
+void RegionManager::CompletedSite() {
+    ShowNewDiggingSite(currentRegion, CurrentDS().Index + 1);
+    currentDSs[currentRegion] = -1;
+    AskForRating();
+    Save();
+}
+void RegionManager::AskForRating() {
+    bool isEarly = DSOpenned() == 1 || DSOpenned() == 2;
+    if (isEarly && !Settings::Rated.Value()) KeyPlayerPrefs::CanShowRate.SetValue(true);
+}
+void RegionManager::GoToDiggingSite(int siteIndex) {
+    siteIndexToLoad = siteIndex;
+    app()->Get<ISceneService>()->LoadScene("SceneDiggingSite");
+}
+IDiggingSite* RegionManager::GetDS(Region region) {
+    auto& site = dsDics[region];
+    if (!site) {
+        site = std::make_unique<DiggingSite>();
+        site->SetRegion(region);
+        site->Init(*app());
+    }
+    return site.get();
+}
+
+// ---- paying ----
+SecuredDouble RegionManager::GetDSPaid(Region region, int index) const { return paids.value({region, index}, 0); }
+bool RegionManager::IsDiggingSitePaid(DSIdentifier site) const {
+    return paids.contains(site) && paids.at(site) >= GetSitePrice(site.Region, site.Index);
+}
+void RegionManager::PaySite(Region type, int index) {
+    DSIdentifier site{type, index};
+    if (!paids.contains(site) || IsDiggingSitePaid(site)) return;
+    double price = GetSitePrice(type, index), paid = paids[site];
+    double step = std::ceil(float(price) / 20), amount = std::min(std::min(step, price - paid), double(_currencies->Get(goldType)));
+    if (amount <= 0 || !_currencies->Sub(goldType, amount)) return;
+    paids[site] = paid + amount;
+    _actions->Dispatch<PayDiggingSiteAction>(type, index, paids[site], paid + amount >= price);
+    Save();
+}
+
+// ---- keys ----
+void RegionManager::KeysChanged() {
+    _actions->Dispatch<KeyNumberChangeAction>();
+    Save();
+}
+void RegionManager::Add1Key() {
+    ++keys[currentRegion];
+    KeysChanged();
+}
+bool RegionManager::Use1Key() {
+    if (!HasKey()) return false;
+    --keys[currentRegion];
+    KeysChanged();
+    return true;
+}
+} // namespace Tovan::Kz

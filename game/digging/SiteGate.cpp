@@ -1,0 +1,161 @@
+#include "game/digging/SiteGate.h"
+
+#include "engine/motion/Animator.h"
+#include "engine/sound/Sound.h"
+#include "engine/types/Format.h"
+#include "engine/ui/Graphics.h"
+#include "game/core/EventsAction.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/IEffectService.h"
+#include "game/core/ISoundManager.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/progression/IStoryManager.h"
+#include "monetisation/IAdsManager.h"
+
+namespace Tovan::Kz {
+using Engine::Distance, Engine::Time;
+
+void SiteGate::OnEnable() {
+    auto* actions = Get<IActionService>();
+    actions->Subscribe<PayDiggingSiteAction>(this, &SiteGate::OnSitePaid);
+    actions->Subscribe<StoryChangeAction>(this, &SiteGate::OnStoryActionChange);
+    bubbleFill->fill = 0;
+}
+void SiteGate::OnDisable() {
+    auto* actions = Get<IActionService>();
+    if (!actions) return;
+    actions->Unsubscribe<PayDiggingSiteAction>(this, &SiteGate::OnSitePaid);
+    actions->Unsubscribe<StoryChangeAction>(this, &SiteGate::OnStoryActionChange);
+}
+void SiteGate::OnStart() { iconLockScale = iconLock->transform->LocalScale(); }
+SecuredDouble SiteGate::CurrentPrice() const {
+    auto* regions = Get<IRegionManager>();
+    DSIdentifier site = Site();
+    return regions->GetSitePrice(site.Region, site.Index) - regions->GetDSPaid(site.Region, site.Index);
+}
+
+// ---- what it shows ----
+void SiteGate::SetData(int index) {
+    Index = index;
+    status = FindStatus();
+    ShowStatus();
+}
+SiteGate::Status SiteGate::FindStatus() {
+    auto* regions = Get<IRegionManager>();
+    if (Get<IStoryManager>()->CurrentPlot() == MainStory::RECEIVE_FIRST_RESOURCE) return Status::NOT_SHOW;
+    if (regions->IsDiggingSiteUnlocked(Site())) {
+        if (Site() != regions->CurrentDS()) return Status::COMPLETED;
+        nextTimeAccess = 1; // whoever comes out of the pit stands right in front of it
+        return Status::OPENED;
+    }
+    CheckShowThisGate();
+    if (!regions->DSPaids().contains(Site())) return Status::NOT_SHOW;
+    return regions->IsDiggingSitePaid(Site()) ? Status::LOCKED : Status::WAIT_PAID;
+}
+void SiteGate::CheckShowThisGate() { // once the site before it is more than half dug
+    auto* regions = Get<IRegionManager>();
+    if (regions->CurrentDS().Index != Index - 1 || Index == 0) return;
+    if (regions->GetDS()->CompleteRatio() >= 0.6f) regions->ShowNewDiggingSite(regions->CurrentRegion(), Index);
+}
+void SiteGate::ShowStatus() {
+    if (status == Status::OPENNING) return;
+    bool isShown = status != Status::NOT_SHOW, isToPay = status == Status::WAIT_PAID;
+    door->SetActive(status == Status::LOCKED || status == Status::COMPLETED);
+    theLock->SetActive(status == Status::LOCKED);
+    seal->SetActive(status == Status::COMPLETED);
+    entrance->SetActive(isShown && !isToPay);
+    fake->SetActive(isShown && !isToPay);
+    iconLock->SetActive(isToPay);
+    slotImage->SetActive(isToPay);
+    statusText->text = isToPay ? "<sprite=0> " + Engine::Format("{0:0.#}", CurrentPrice()) : "";
+    statusText->MarkDirty();
+    if (!isToPay) return;
+    auto* regions = Get<IRegionManager>();
+    fillAmount = float(regions->GetDSPaid(Site().Region, Index) / float(regions->GetSitePrice(Site().Region, Index)));
+}
+
+// ---- what it does ----
+void SiteGate::OnUpdate() {
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    if (!player || isLoadScene || GlobalVar::EnableFirstPerson) return;
+    if (status == Status::OPENED) LetIn(player->transform->Position());
+    else if (status == Status::LOCKED) UseKey(*player);
+    if (status == Status::WAIT_PAID) TakeGold(*player);
+    else ScaleLock(1, 0.2f);
+}
+void SiteGate::ScaleLock(float goal, float share) {
+    Vec3 scale = iconLock->transform->LocalScale();
+    iconLock->transform->SetLocalScale(scale + (iconLockScale * goal - scale) * share);
+}
+void SiteGate::LetIn(Vec3 player) {
+    if (Get<IAdsManager>()->IsRunningForceInters()) return;
+    if (nextTimeAccess <= 0 && Distance(player, EntrancePostition()) < 1.2f) {
+        isLoadScene = true;
+        Get<IRegionManager>()->GoToDiggingSite(Index);
+    }
+    nextTimeAccess -= Time::Delta();
+}
+void SiteGate::UseKey(PlayerMovement& player) {
+    auto* regions = Get<IRegionManager>();
+    if (player.IsMoving() || Distance(player.transform->Position(), transform->Position()) >= 4 || !regions->Use1Key()) return;
+    CallInDelay(0.8f, [this] { Get<ISoundManager>()->PlaySound(unlockSound, 0); });
+    status = Status::OPENNING;
+    regions->UnlockDiggingSite(Site());
+    regions->GetDS()->ResetAbsentDigCount();
+    animator->SetTrigger("open");
+    auto next = MainStory(Get<IStoryManager>()->NextPlot());
+    if (next == MainStory::OPEN_FIRST_GATE || next == MainStory::OPEN_SECOND_SITE) Get<IActionService>()->Dispatch<StoryCompleteAction>(next);
+}
+void SiteGate::TakeGold(PlayerMovement& player) {
+    bubbleFill->fill += (fillAmount - bubbleFill->fill) * 0.1f;
+    bubbleFill->MarkDirty();
+    if (Distance(player.transform->Position(), iconLock->transform->Position()) >= 3) return ScaleLock(1, 0.2f);
+    if (!player.IsMoving()) {
+        if (nextTimeAccess <= 0) {
+            Get<IRegionManager>()->PaySite(Site().Region, Index);
+            nextTimeAccess = 0.1f;
+        }
+        nextTimeAccess -= Time::Delta();
+    }
+    ScaleLock(1.1f, 0.3f);
+}
+void SiteGate::OnSitePaid(const PayDiggingSiteAction& action) {
+    if (status != Status::WAIT_PAID || action.Index != Index) return;
+    bool completed = action.Completed;
+    auto* effects = Get<IEffectService>();
+    if (auto* player = Engine::FindFirst<PlayerMovement>())
+        effects->RunEffectPay(*player->transform, transform->Position() + Vec3(0, 0.5f, 0));
+    if (completed) status = Status::LOCKED;
+    ShowStatus();
+    if (!completed) return;
+    string format = "build_site_{0}";
+    Get<IActionService>()->Dispatch<EventsAction>(Engine::Format(format, Index), format);
+    effects->BuildDust(transform->Position(), 0);
+}
+void SiteGate::OpenEffectCompleted() {
+    Get<IActionService>()->Dispatch<UnlockDSAnimateAction>();
+    status = Status::OPENED;
+    ShowStatus();
+}
+void SiteGate::OnStoryActionChange(const StoryChangeAction& action) {
+    if (action.type == MainStory::PAY_TWO_SLOT || action.type == MainStory::OPEN_GALLERY) SetData(Index);
+}
+void SiteGate::Describe(Engine::TypeBuilder<SiteGate>& type) {
+    type.Base<KzMono>()
+        .Base<INoMoneyAdsAttachCondition>()
+        .Field("statusText", &SiteGate::statusText)
+        .Field("entrance", &SiteGate::entrance)
+        .Field("door", &SiteGate::door)
+        .Field("theLock", &SiteGate::theLock)
+        .Field("seal", &SiteGate::seal)
+        .Field("iconLock", &SiteGate::iconLock)
+        .Field("fake", &SiteGate::fake)
+        .Field("slotImage", &SiteGate::slotImage)
+        .Field("animator", &SiteGate::animator)
+        .Field("entrancePos", &SiteGate::entrancePos)
+        .Field("bubbleFill", &SiteGate::bubbleFill)
+        .Field("unlockSound", &SiteGate::unlockSound)
+        .Method("OpenEffectCompleted", &SiteGate::OpenEffectCompleted);
+}
+REGISTER_TYPE(SiteGate);
+} // namespace Tovan::Kz

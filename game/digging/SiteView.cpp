@@ -1,0 +1,171 @@
+#include "game/digging/SiteView.h"
+
+#include "engine/drawing/Drawing.h"
+#include "engine/drawing/models/Pit.h"
+#include "engine/motion/Navigation.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/IEffectService.h"
+#include "game/digging/BuriedFinds.h"
+#include "game/digging/DigActions.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/digging/Strata.h"
+#include "game/digging/Worker.h"
+#include "game/museum/IDisplayItems.h"
+
+namespace Tovan::Kz {
+using Engine::Random;
+
+void SiteView::OnEnable() {
+    mainChar->object->SetActive(false);
+    _ds = Get<IRegionManager>()->GetDS();
+    Get<IActionService>()->Subscribe<DigAction>(this, &SiteView::OnDig);
+    Instance = this;
+}
+void SiteView::OnDisable() {
+    if (auto* actions = Get<IActionService>()) actions->Unsubscribe<DigAction>(this, &SiteView::OnDig);
+    if (Instance.Get() == this) Instance = nullptr;
+}
+
+// ---- the site appears ----
+void SiteView::GenerateView() {
+    const DiggingSiteConfig& config = *_ds->Config();
+    Engine::FitToPit(*object, {config.width, config.height, config.length});
+    stableNavMesh->Build();
+    SettleAbsence();
+    if (_ds->CheckSiteComplete()) _ds->SiteCompleted();
+    BuryDiamonds();
+    GenerateTreasure();
+    GenerateStrata();
+    StartRoutine(Finish());
+}
+void SiteView::SettleAbsence() {
+    vector<BurriedPiece2*> pieces;
+    for (BurriedPiece2* piece : Engine::FindAll<BurriedPiece2>())
+        if (!piece->CheckMined()) pieces.push_back(piece);
+    _ds->PerformDigAbsent();
+    PiecesRemain = 0;
+    for (BurriedPiece2* piece : pieces) PiecesRemain += !piece->CheckMindAbsent();
+    _ds->Save(); // what was dug and what now lies in the box belong together
+}
+void SiteView::BuryDiamonds() {
+    auto* diamond = Engine::Assets::Template("BurriedDiamond");
+    for (Tile tile : _ds->DiggableDiamonds()) {
+        auto* buried = Engine::Copy(*diamond, transform);
+        buried->transform->SetPosition(MapUtils::GetWorldTilePos(tile) - Vec3(0, 0.5f, 0));
+        buried->Get<BurriedDiamond>()->SetData(tile);
+    }
+}
+Engine::Routine SiteView::Finish() {
+    co_await Engine::EndOfFrame();
+    co_await Engine::EndOfFrame();
+    mainChar->object->SetActive(true);
+    Get<IActionService>()->Dispatch<BuildSiteCompleteAction>();
+    if (PiecesRemain == 0) DestroyRemainingTiles(std::numeric_limits<double>::max());
+}
+
+// ---- strata ----
+Ref<Engine::Material> SiteView::GetStrataMaterial(int y) const {
+    const DiggingSiteConfig& config = *_ds->Config();
+    int below = y - _ds->ClearedStrata();
+    if (below <= 1) return config.groundMaterial;
+    return below > 2 && config.strataMaterial2 ? config.strataMaterial2 : config.strataMaterial;
+}
+static int StrataLayer(int y, int cleared) { return Engine::LayerNamed(y > cleared + 2 ? "D_Underground" : "D_Surface"); }
+void SiteView::GenerateStrata() {
+    for (int y = _ds->ClearedStrata() + 1; y < _ds->Config()->height; ++y) {
+        auto* stratum = Engine::Copy(*strataTemplate, strataParent->transform);
+        stratum->transform->SetLocalPosition({0, -y * MapConstance::TILE_SIZE, 0});
+        stratum->layer = StrataLayer(y, _ds->ClearedStrata());
+        stratas[y] = stratum->Get<Strata>();
+        stratas[y]->Generate(y, GetStrataMaterial(y));
+    }
+}
+void SiteView::OnDig(const DigAction& action) {
+    int y = action.TilePos.y;
+    if (action.StrataCleared) UpdateStrata(y, true);
+    else if (std::find(updatedY.begin(), updatedY.end(), y) == updatedY.end()) updatedY.push_back(y);
+}
+void SiteView::OnLateUpdate() { // however many hits a stratum took, it is drawn anew once
+    for (int y : std::exchange(updatedY, {})) UpdateStrata(y, false);
+}
+void SiteView::UpdateStrata(int y, bool isClear) {
+    if (!isClear) {
+        for (int seen : {y, y + 1}) // a hole shows the next one
+            if (auto& stratum = stratas[seen]) stratum->UpdateStrata();
+        return;
+    }
+    int cleared = _ds->ClearedStrata();
+    for (auto& [level, stratum] : stratas) {
+        if (!stratum) continue;
+        stratum->object->layer = StrataLayer(level, cleared);
+        if (level <= cleared) stratum->object->SetActive(false);
+        else stratum->SetMaterial(GetStrataMaterial(level));
+    }
+}
+
+// ---- the last piece is found: the rest goes by itself ----
+void SiteView::DestroyRemainingTiles(double damage) {
+    remainDamage = damage;
+    StopRoutines("clearing");
+    StartRoutine(ResolveDestroyRemainingTiles(), "clearing");
+}
+Engine::Routine SiteView::ResolveDestroyRemainingTiles() {
+    while (DigNextRemainingTile()) co_await Engine::Seconds(0.06f);
+}
+bool SiteView::DigNextRemainingTile() {
+    int y = _ds->HighestDiggingStrata();
+    if (y < 0 || remainDamage <= 0) return false;
+    vector<Tile> tiles = _ds->LiveTiles(y);
+    if (tiles.empty()) return false;
+    Tile tile = tiles[std::size_t(Random::Range(0, int(tiles.size())))];
+    double damage = std::min(double(_ds->GetTileHealth(tile)), remainDamage);
+    remainDamage -= damage;
+    _ds->Dig({tile, float(damage), true, 0, 0, false});
+    Get<IEffectService>()->DigDirt(tile, 0.5f);
+    return true;
+}
+
+// ---- the treasure ----
+void SiteView::GenerateTreasure() {
+    if (_ds->TreasurePosition() == noTreasure) CreateNewTreasure();
+    else PlaceTreasure();
+}
+void SiteView::CreateNewTreasure() {
+    _ds->SetTreasurePosition(FindNewTreasurePosition());
+    PlaceTreasure();
+}
+void SiteView::PlaceTreasure() {
+    Tile tile = _ds->TreasurePosition();
+    auto* chest = tile == noTreasure ? nullptr : Engine::Assets::Template("AdsTreasure");
+    if (!chest || !chest->Get<ITreasure>()) return;
+    Engine::Copy(*chest, transform)->Get<ITreasure>()->Init(tile, *this);
+}
+Tile SiteView::FindNewTreasurePosition() const {
+    const DiggingSiteConfig& config = *_ds->Config();
+    int y = _ds->ClearedStrata() + 3;
+    if (!GlobalVar::hasDiggableTreasure || y >= config.height - 1 || config.width < 6 || config.length < 6) return noTreasure;
+    for (int tries = 0; tries < 100; ++tries) {
+        Tile tile{Random::Range(2, config.width - 3), y, 0};
+        tile.z = Random::Range(2, config.length - 3);
+        if (CheckTreasureValid(tile)) return tile;
+    }
+    return noTreasure;
+}
+bool SiteView::CheckTreasureValid(Tile place) const {
+    for (BurriedPiece2* piece : Engine::FindAll<BurriedPiece2>())
+        for (Tile tile : piece->OccupiedTiles) {
+            bool near = (tile.x == place.x || tile.x == place.x - 1) && (tile.z == place.z || tile.z == place.z - 1);
+            if (tile.y == place.y && near) return false;
+        }
+    return true;
+}
+void SiteView::Describe(Engine::TypeBuilder<SiteView>& type) {
+    type.Base<KzMono>()
+        .Field("workerMgr", &SiteView::workerMgr)
+        .Field("strataTemplate", &SiteView::strataTemplate)
+        .Field("strataParent", &SiteView::strataParent)
+        .Field("stableNavMesh", &SiteView::stableNavMesh)
+        .Field("mainChar", &SiteView::mainChar);
+}
+REGISTER_TYPE(SiteView);
+} // namespace Tovan::Kz

@@ -1,0 +1,22 @@
+#pragma once
+#include "app/KzMono.h"
+#include "engine/drawing/Solid.h"
+#include "game/digging/SiteTypes.h"
+
+namespace Tovan::Kz {
+struct IDiggingSite;
+
+// Draws one stratum, tile by tile: whole blocks, sunken ones with cracks, and holes where the next one shows.
+class Strata : public KzMono {
+public:
+    void Generate(int y, Ref<Engine::Material> material);
+    void UpdateStrata();
+    void SetMaterial(Ref<Engine::Material> material);
+    static void Describe(Engine::TypeBuilder<Strata>& type) { type.Base<KzMono>(); }
+
+private:
+    bool IsSeen(const IDiggingSite& site, Tile tile) const;
+    int height = 0; // the stratum's own number
+    Ref<Engine::Material> ground;
+};
+} // namespace Tovan::Kz

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/types/Math.h"
+
+namespace Engine {
+class SceneObject;
+}
+namespace Tovan::Kz {
+class DisplayItemConfig;
+
+// Shows one piece of an exhibit on an object: in its natural size around the object's place, or as it lies in a block of
+// tiles, half sunk, with crumbs of clay around it.
+void ShowPiece(Engine::SceneObject& object, const DisplayItemConfig& item, int piece);
+void BuryPiece(Engine::SceneObject& object, const DisplayItemConfig& item, int piece, Engine::Vec3 block);
+} // namespace Tovan::Kz
