@@ -43,11 +43,7 @@ void Animator::Play(string_view state, int, float normalizedTime) {
     Inner().player.Play(state, normalizedTime);
 }
 void Animator::Describe(TypeBuilder<Animator>& type) {
-    type.Base<Component>()
-        .Field("controller", &Animator::controller)
-        .Main()
-        .Field("speed", &Animator::speed)
-        .Method("SetTrigger", &Animator::SetTrigger);
+    type.Base<Component>().Field("controller", &Animator::controller).Main().Field("speed", &Animator::speed);
 }
 REGISTER_TYPE(Animator);
 

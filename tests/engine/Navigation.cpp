@@ -20,6 +20,15 @@ struct Slab : Component, IGround { // a floor of 20 x 20 m
 };
 REGISTER_TYPE(Slab);
 
+struct Pit : Component, ISinkingGround {
+    bool HeightAt(Vec3 place, float& height) const override {
+        height = -3;
+        return std::abs(place.x) < 5;
+    }
+    static void Describe(TypeBuilder<Pit>& type) { type.Base<Component>(); }
+};
+REGISTER_TYPE(Pit);
+
 struct Navigation : testing::Test {
     TestWorld test;
     NavSurface* surface = Create("hall")->Add<NavSurface>();
@@ -231,4 +240,10 @@ TEST(Casts, RaysFindWhatIsThere) {
     auto hits = CastSphere({{1.6f, 1, 0}, {0, 0, 1}}, 0.5f);
     ASSERT_EQ(hits.size(), 2u);
     EXPECT_EQ(hits[0].object->name + hits[1].object->name, "nearfar");
+
+    Create("pit")->Add<Pit>();
+    ASSERT_TRUE(CastRay({{-3, 10, 0}, {0, -1, 0}}, hit)); // straight down
+    EXPECT_EQ(hit.object->name, "pit");
+    EXPECT_EQ(hit.distance, 13);
+    EXPECT_FALSE(CastRay({{-6, 10, 0}, {0, -1, 0}}, hit));
 }
