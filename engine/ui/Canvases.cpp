@@ -189,13 +189,16 @@ void Canvases::ShowParts(RectTransform& node, const RectParts& parts, const Shad
 }
 
 // ---- touching them ----
+static bool LetsTouchesThrough(const RectParts& parts) {
+    return parts.canvasGroup && parts.canvasGroup->IsEnabled() && !parts.canvasGroup->blocksTouches;
+}
 static bool TakesTouches(const RectParts& parts, bool isAnswered) {
     if (parts.scrolls) return true;
     return parts.graphic && parts.graphic->IsRunning() && (isAnswered || parts.graphic->takesTouches);
 }
 SceneObject* Canvases::Touched(const RectTransform& node, Vec2 pixel, bool isAnswered, int order, const Sight& sight) {
     const RectParts& parts = node.Parts();
-    if (parts.canvasGroup && parts.canvasGroup->IsEnabled() && !parts.canvasGroup->blocksTouches) return nullptr;
+    if (LetsTouchesThrough(parts)) return nullptr;
     isAnswered |= parts.answersTouches;
     if (node.clips && !sight.Covers(node, pixel)) return nullptr;
     auto& children = node.object->children;
@@ -212,14 +215,13 @@ SceneObject* Canvases::At(Vec2 pixel) const {
     for (std::size_t i = layers.size(); i-- > 0;) {
         Sight sight(*layers[i].outermost);
         auto& root = static_cast<RectTransform&>(*layers[i].canvas->transform);
-        bool isAnswered = false, isBlocked = false;
+        bool isAnswered = false, isOut = false;
         for (auto* above = root.ParentRect(); above; above = above->ParentRect()) {
             const RectParts& parts = above->Parts();
             isAnswered |= parts.answersTouches;
-            isBlocked |= parts.canvasGroup && !parts.canvasGroup->blocksTouches;
-            isBlocked |= above->clips && !sight.Covers(*above, pixel);
+            isOut |= LetsTouchesThrough(parts) || (above->clips && !sight.Covers(*above, pixel));
         }
-        if (isBlocked) continue;
+        if (isOut) continue;
         if (SceneObject* touched = Touched(root, pixel, isAnswered, layers[i].canvas->order, sight)) return touched;
     }
     return nullptr;
