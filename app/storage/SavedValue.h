@@ -106,7 +106,7 @@ public:
         SaveWriter writer{std::move(buffer)}; // room that is there already: a large save would ask the system for it
         writer.bytes.clear();
         writer.Value(value);
-        bytes = std::move(writer.bytes);
+        bytes.swap(writer.bytes);
     }
     static SavedValue FromBytes(string_view bytes) {
         SavedValue value;
