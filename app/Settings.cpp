@@ -131,6 +131,13 @@ void Settings::SetTaps(int64_t value) {
     UniversalSettings().Set(keyTaps, value);
 }
 
+string Global::AppID() {
+    return Utils::GetPackageName();
+}
+string Global::AppStoreLink() {
+    return Services::now->Setting("store page") + AppID();
+}
+
 bool Settings::PrefsGetBool(string_view key, bool defaultValue) {
     return ParsedPref(key, int(defaultValue)) > 0;
 }

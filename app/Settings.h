@@ -62,6 +62,12 @@ struct Settings {
     static void SecuredPrefsDeleteKey(string_view key);
 };
 
+struct Global {
+    static constexpr bool AbTest = false;
+    static constexpr int UserSegmentCount = 2, DefaultSegment = 0;
+    static string AppID(), AppStoreLink();
+};
+
 // What holds for this run only.
 struct SessionSettings {
     static inline bool AppPausedByAds = false;

@@ -8,7 +8,7 @@ using Platform::Services;
 
 namespace Tovan {
 StorageFile::StorageFile(Platform::Path path, std::shared_ptr<ISerializer> serializer)
-    : path(std::move(path)), serializer(std::move(serializer)) {}
+    : path(std::move(path)), serializer(std::move(serializer)), files(Services::now->files) {}
 StorageFile::~StorageFile() {
     Finish();
 }
@@ -17,18 +17,17 @@ Platform::Path StorageFile::BackupPath(const Platform::Path& path) {
 }
 
 std::optional<StorageFile::Content> StorageFile::Load(string_view typeName) {
-    auto& files = *Services::now->files;
     Platform::Path backup = BackupPath(path);
     auto recover = [&] {
         Log(LogLevel::Error, "[DataStorage] Recover " + path.string() + " from " + backup.string());
-        files.Rename(backup, path);
+        files->Rename(backup, path);
     };
-    if (files.Exists(backup) && !files.Exists(path)) recover();
-    if (!files.Exists(path)) return {};
+    if (files->Exists(backup) && !files->Exists(path)) recover();
+    if (!files->Exists(path)) return {};
     auto content = Read(path, typeName);
     if (content && !content->isDamaged) return content;
     // The next save would delete the backup first: it has to take the damaged file's place now.
-    if (auto old = files.Exists(backup) ? Read(backup, typeName) : std::nullopt; old && !old->isDamaged) {
+    if (auto old = files->Exists(backup) ? Read(backup, typeName) : std::nullopt; old && !old->isDamaged) {
         recover();
         return old;
     }
@@ -40,7 +39,7 @@ std::optional<StorageFile::Content> StorageFile::Read(const Platform::Path& file
             "[DataStorage] Exception deserialize " + file.string() + " as " + string(typeName) + ": " + error.what());
     };
     try {
-        return Content{serializer->Deserialize(Platform::AsText(Services::now->files->Read(file)))};
+        return Content{serializer->Deserialize(Platform::AsText(files->Read(file)))};
     } catch (const DamagedFile& damage) {
         complain(damage);
         return Content{SavedValue::FromBytes(damage.content), true};
@@ -74,16 +73,15 @@ string StorageFile::TakeBuffer() {
     return std::exchange(buffer, {});
 }
 void StorageFile::Write(const string& content) {
-    auto& files = *Services::now->files;
     try {
         Platform::Path backup = BackupPath(path), temporary = path.string() + "-tmp";
-        if (files.Exists(path)) {
-            files.Remove(backup);
-            files.Rename(path, backup);
+        if (files->Exists(path)) {
+            files->Remove(backup);
+            files->Rename(path, backup);
         }
-        files.Write(temporary, Platform::AsBytes(content));
-        files.Rename(temporary, path);
-        files.Remove(backup);
+        files->Write(temporary, Platform::AsBytes(content));
+        files->Rename(temporary, path);
+        files->Remove(backup);
     } catch (const std::exception& error) {
         Log(LogLevel::Error, "[DataStorage] Saving " + path.string() + " error " + error.what());
         throw;

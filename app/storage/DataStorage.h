@@ -5,6 +5,9 @@
 #include "app/storage/Serializers.h"
 #include "platform/Platform.h"
 
+namespace Platform {
+struct IFiles;
+}
 namespace Tovan {
 // One file with a backup beside it. At every moment one of the two is whole, whatever ends the process.
 class StorageFile {
@@ -32,7 +35,8 @@ private:
     std::optional<Content> Read(const Platform::Path& file, string_view typeName);
     void Write(const string& content);
     void Finish();
-    std::future<string> running; // gives the buffer back
+    const std::shared_ptr<Platform::IFiles> files; // its own: the last save may outlive the other services
+    std::future<string> running;                   // gives the buffer back
     string buffer;
 };
 

@@ -1,5 +1,5 @@
 #include "platform/local/Preferences.h"
-#include "platform/Files.h"
+#include "platform/local/Files.h"
 
 #include <sys/resource.h>
 
@@ -12,9 +12,16 @@
 using namespace Platform;
 
 namespace {
+struct QuickFiles : LocalFiles { // without waiting for the disk
+    void Write(const Path& file, span<const std::byte> content) override {
+        std::ofstream(file, std::ios::binary) << AsText(content);
+    }
+    void Rename(const Path& from, const Path& to) override { std::filesystem::rename(from, to); }
+};
 struct Preferences : testing::Test {
     TestWorld world;
     TestServices services;
+    Preferences() { services.files = std::make_shared<QuickFiles>(); }
     Path file = services.folder / "own";
     std::string Content() { return AsText(services.files->Read(file)); }
     void Put(std::string_view content) { std::ofstream(file, std::ios::binary) << content; }
@@ -81,6 +88,7 @@ TEST_F(Preferences, OneDamagedByteCostsOneEntry) {
     EXPECT_FALSE(world.errors.empty());
 }
 TEST_F(Preferences, FullDiskKeepsTheOldFileAndCatchesUp) {
+    services.files = std::make_shared<LocalFiles>();
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit usual;
     getrlimit(RLIMIT_FSIZE, &usual);
