@@ -63,4 +63,10 @@ private:
     static void Write(LogLevel level, const Object* context, string_view tag, string_view format, Values arguments);
     static void WriteThread(string_view format, Values arguments);
 };
+
+// Milestones of the start-up; silent.
+struct TimerLogger {
+    static constexpr const char* Tag = "Timer";
+    template <class... A> static double Log(const A&...) { return 0; }
+};
 } // namespace Tovan

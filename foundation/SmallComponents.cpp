@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
+#include "engine/types/Format.h"
 
 using Engine::Input, Engine::Time, Engine::TypeBuilder;
 
@@ -73,6 +74,33 @@ void EscapePropagator::Describe(TypeBuilder<EscapePropagator>& type) {
     type.Base<Component>().Field("responders", &EscapePropagator::responders);
 }
 REGISTER_TYPE(EscapePropagator);
+
+void Logify::Clear(Engine::Value data) {
+    msg = Engine::Format(clearFormat, data);
+}
+void Logify::Append(Engine::Value data) {
+    msg += separator + Engine::ToText(data);
+}
+void Logify::Out(Engine::Value data) {
+    Append(data);
+    Log(msg);
+}
+void Logify::Log(Engine::Value data) {
+    if (int(logType) < 0 || logType > LogType::Error) throw std::out_of_range("no such kind of line");
+    Engine::Log(Engine::LogLevel(int(logType)), Engine::ToText(data));
+}
+void Logify::Describe(TypeBuilder<Logify>& type) {
+    type.Base<Component>()
+        .Field("logType", &Logify::logType)
+        .Field("clearFormat", &Logify::clearFormat)
+        .Field("separator", &Logify::separator)
+        .Field("msg", &Logify::msg)
+        .Method("Clear", &Logify::Clear)
+        .Method("Append", &Logify::Append)
+        .Method("Out", &Logify::Out)
+        .Method("Log", &Logify::Log);
+}
+REGISTER_TYPE(Logify);
 
 bool InputUtils::IsPressing() {
     return Input::MouseDown() || Input::FingerCount() > 0;

@@ -62,6 +62,22 @@ public:
     static void Describe(Engine::TypeBuilder<EscapePropagator>& type);
 };
 
+// Lets designers send texts to the log, and build them from pieces.
+struct Logify : Engine::Component {
+    enum class LogType { Log, Warning, Error } logType = LogType::Log;
+    std::string clearFormat = "{0}", separator = "\n", msg;
+    void Clear(Engine::Value data); // begins anew
+    void Append(Engine::Value data);
+    void Out(Engine::Value data); // the last piece: all is written
+    void Log(Engine::Value data);
+    static void Describe(Engine::TypeBuilder<Logify>& type);
+};
+constexpr std::pair<std::string_view, Logify::LogType> logTypes[] = {
+    {"Log", Logify::LogType::Log}, {"Warning", Logify::LogType::Warning}, {"Error", Logify::LogType::Error}};
+constexpr auto& Names(Logify::LogType) {
+    return logTypes;
+}
+
 struct InputUtils {
     static bool IsPressing(); // the mouse button went down in this frame, or a finger is on the screen
     static bool GetKey(int code), GetKeyDown(int code), GetKeyUp(int code);

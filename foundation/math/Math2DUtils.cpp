@@ -196,8 +196,8 @@ static bool CutLoops(Polygon& poly) {
         auto at = std::ptrdiff_t(i);
         Vec2 next = CornerAt(poly, at + 1);
         auto found = SegmentsIntersect(poly[i], CornerAt(poly, at - 1), next, CornerAt(poly, at + 2));
-        if (!found.intersect || AreSame<2>(*found.intersect, next)) continue;
-        bool isCorner = AreSame<2>(*found.intersect, poly[i]);
+        bool isCorner = found.intersect && AreSame<2>(*found.intersect, poly[i]);
+        if (!found.intersect || (!isCorner && AreSame<2>(*found.intersect, next))) continue;
         if (!isCorner) poly[i] = *found.intersect;
         auto over = isOver.begin() + std::ptrdiff_t(isCorner ? i : (i + 1) % poly.size());
         left -= !*over;

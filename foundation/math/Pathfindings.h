@@ -20,27 +20,23 @@ struct Pathfindings {
     static std::vector<T> ShortestPath(T n1, Test predicate, Neighbors neighborsFunc, Cost costFunc = {},
                                        Guess heuristicFunc = {}) {
         struct Reached {
-            T parent;
+            const std::pair<const T, Reached>* from; // none: the start
             float cost;
         };
-        std::unordered_map<T, Reached> known{{n1, {n1, 0}}};
-        PriorityQueue<std::pair<T, float>> open(128); // with the cost at which it was found
-        open.Enqueue({n1, 0.f}, 0);
+        std::unordered_map<T, Reached> known{{n1, {nullptr, 0}}}; // its entries never move
+        using Node = const std::pair<const T, Reached>*;
+        PriorityQueue<std::pair<Node, float>> open(128); // with the cost at which it was found
+        open.Enqueue({&*known.begin(), 0.f}, 0);
         while (!open.IsEmpty()) {
             auto [node, cost] = open.Dequeue();
-            if (cost > known.at(node).cost) continue; // a cheaper way to it has been followed already
-            if (predicate(node)) {
-                std::vector<T> path{node};
-                while (path.back() != n1) path.push_back(known.at(path.back()).parent);
-                std::reverse(path.begin(), path.end());
-                return path;
-            }
-            for (const T& next : neighborsFunc(node)) {
-                float total = cost + costFunc(node, next);
+            if (cost > node->second.cost) continue; // a cheaper way to it has been followed already
+            if (predicate(node->first)) return PathTo<T>(node);
+            for (const T& next : neighborsFunc(node->first)) {
+                float total = cost + costFunc(node->first, next);
                 auto [place, isNew] = known.try_emplace(next, Reached{node, total});
                 if (!isNew && !(total < place->second.cost)) continue;
                 place->second = {node, total};
-                open.Enqueue({next, total}, total + heuristicFunc(next));
+                open.Enqueue({&*place, total}, total + heuristicFunc(next));
             }
         }
         return {};
@@ -50,6 +46,14 @@ struct Pathfindings {
         return ShortestPath(
             n1, [&n2](const T& node) { return node == n2; }, neighborsFunc, costFunc,
             [&](const T& node) { return heuristicFunc(node, n2); });
+    }
+
+private:
+    template <class T, class Node> static std::vector<T> PathTo(Node node) {
+        std::vector<T> path;
+        for (; node; node = node->second.from) path.push_back(node->first);
+        std::reverse(path.begin(), path.end());
+        return path;
     }
 };
 } // namespace Tovan::Utilities

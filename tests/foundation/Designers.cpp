@@ -1,0 +1,198 @@
+#include <gtest/gtest.h>
+
+#include "foundation/ColorUtils.h"
+#include "foundation/Conditions.h"
+#include "foundation/KeyedValues.h"
+#include "foundation/ObjectExtensions.h"
+#include "foundation/SmallComponents.h"
+#include "tests/support/TestWorld.h"
+
+using namespace Tovan;
+using Engine::Color, Engine::SceneObject, Engine::Value;
+using std::string, std::vector;
+
+namespace {
+template <class T> struct Shows {
+    virtual ~Shows() = default;
+    virtual void Show(T data) = 0;
+};
+struct Gauge : Engine::Component, IValueTrigger, Shows<int> {
+    double values[2] = {};
+    string label = "gauge";
+    vector<int> steps{4, 5};
+    Engine::Ref<Gauge> next;
+    string Label() const { return label; }
+    void SetLabel(string text) { label = text; }
+    void Show(int) override {}
+    void Reset() { values[0] = 0; }
+    int Twice(int number) { return 2 * number; }
+    void Put(int category, double value) {
+        values[category] = value;
+        ValueChanged(category, value);
+    }
+    vector<string> CategoryNames() const override { return {"water", "heat"}; }
+    double GetValue(int category) const override { return values[category]; }
+    string GetDescription(int category, double) const override { return CategoryNames()[std::size_t(category)]; }
+    std::pair<bool, string> Validate(int, double) const override { return {true, ""}; }
+    static void Describe(Engine::TypeBuilder<Gauge>& type) {
+        type.Base<Component>()
+            .Base<Shows<int>>()
+            .Field("label", &Gauge::label)
+            .Field("steps", &Gauge::steps)
+            .Field("next", &Gauge::next)
+            .Property("Label", &Gauge::Label, &Gauge::SetLabel)
+            .Mark(Common::PropertyIdentifierAttribute{"caption"})
+            .Method("Reset", &Gauge::Reset)
+            .Method("Twice", &Gauge::Twice);
+    }
+};
+REGISTER_TYPE(Gauge);
+struct GaugeTest : testing::Test {
+    TestWorld test;
+    SceneObject* object = Engine::Create("gauge");
+    Gauge* gauge = object->Add<Gauge>();
+};
+} // namespace
+
+TEST_F(GaugeTest, ConditionsFollowTheirSource) {
+    using Operator = ValueOperator::Operator;
+    EXPECT_TRUE((ValueOperator{Operator::Equal, 5}.Meets(5.005)));
+    EXPECT_FALSE((ValueOperator{Operator::Equal, 5}.Meets(5.02) || ValueOperator{Operator::NotEqual, 5}.Meets(5.02)));
+
+    Core::CompoundConditions both;
+    EXPECT_TRUE(both.Meets());
+    both.mode = Core::CompoundConditions::EvaluationMode::Any;
+    EXPECT_TRUE(!both.Meets() && both.MeetsOrEmpty());
+
+    auto* trigger = Engine::Create("trigger")->Add<Core::ConditionTrigger>();
+    trigger->SetEnabled(false);
+    string told;
+    trigger->trigger.Add(trigger, [&told](bool meets) { told += meets ? 'y' : 'n'; });
+    trigger->condition.conditions = {{gauge, 0, {Operator::GEqual, 3}}, {gauge, 1, {Operator::Less, 9}}};
+    trigger->SetEnabled(true);
+    gauge->Put(0, 2);
+    gauge->Put(0, 3);
+    gauge->Put(0, 4);
+    EXPECT_EQ(told, "nny") << "once it meets, it is silent";
+    trigger->ignoreWhenMeets = false;
+    trigger->SetEnabled(false);
+    trigger->SetEnabled(true);
+    gauge->Put(1, 10);
+    EXPECT_EQ(trigger->condition.Description(), "heat: 10 Less 9 => False");
+    trigger->SetEnabled(false);
+    gauge->Put(1, 1);
+    EXPECT_EQ(told, "nnyyn");
+
+    trigger->condition.conditions = {{trigger, 0, {}}};
+    trigger->SetEnabled(true);
+    EXPECT_EQ(told, "nnyynn");
+    EXPECT_EQ(test.errors.size(), 2u) << "it is no source of values";
+}
+
+TEST_F(GaugeTest, ValuesAreFoundByKey) {
+    using namespace Common;
+    auto values = std::make_unique<CommonKeyedValues>();
+    values->doubleValues = {{"speed", 2.5}, {"few", 0.2}, {"debt", -3.7}};
+    values->stringValues = {{"speed", "fast"}, {"name", "x"}};
+    EXPECT_EQ(values->Keys().size(), 5u);
+    auto select = [&](const char* key) { return KeyedValueSelector{values.get(), key}; };
+    EXPECT_EQ(select("speed").DoubleValue(), 2.5);
+    EXPECT_FALSE(select("few").BoolValue()) << "0.2 as a float is a hair more";
+    EXPECT_EQ(select("debt").IntValue(), -3);
+    EXPECT_EQ(select("name").StringValue(), "x");
+    EXPECT_THROW(select("name").DoubleValue(), std::invalid_argument);
+    EXPECT_THROW(select("nobody").Value(), std::invalid_argument);
+    EXPECT_THROW((KeyedValueSelector{gauge, "speed"}.Value()), std::invalid_argument);
+
+    struct Caption : PropertySelector<Gauge, string> {
+        string Value() const override { return Property() ? "found" : ""; }
+    } caption;
+    EXPECT_EQ(Caption::Identifiers(), vector<string>{"caption"});
+    caption.name = "Label";
+    EXPECT_EQ(caption.Value(), "");
+    caption.name = "caption";
+    EXPECT_EQ(caption.Value(), "found");
+}
+
+TEST_F(GaugeTest, TypesAnswerQuestions) {
+    using Utils = ReflectionUtils;
+    const Utils::Type &type = gauge->Type(), &shows = Engine::RecordOf<Engine::Template<Shows>>();
+    EXPECT_EQ(Utils::GetGenericArgument(type, shows), &Engine::RecordOf<int>());
+    EXPECT_FALSE(Utils::IsOfGenericType(Engine::RecordOf<Engine::Component>(), shows));
+    EXPECT_EQ(ComponentExtensions::GetGenericComponent(*object, shows), gauge);
+    EXPECT_EQ(Utils::GetType("Tovan.Rotator"), &Engine::RecordOf<Rotator>());
+    EXPECT_EQ(Utils::GetType("Rotator"), nullptr);
+
+    EXPECT_EQ(Utils::GetInstanceFields(type, Engine::RecordOf<Engine::Component>()), vector<string>{"next"});
+    EXPECT_EQ(Utils::GetFieldOrPropertyValue(gauge, "LABEL").As<string>(), "gauge");
+    EXPECT_TRUE(Utils::GetFieldOrPropertyValue(gauge, "STEPS").IsNone()) << "fields go by their exact name";
+    EXPECT_EQ(Utils::GetFieldOrPropertyValue(gauge, "steps", 1).As<int>(), 5);
+    EXPECT_TRUE(Utils::GetFieldOrPropertyValue(gauge, "steps", 2).IsNone());
+    Utils::SetFieldValue(*gauge, "label", string("new"));
+    EXPECT_EQ(gauge->label, "new");
+    gauge->values[0] = 5;
+    Utils::ExecuteMethod(*gauge, "Reset");
+    EXPECT_EQ(gauge->values[0], 0);
+    EXPECT_THROW(Utils::ExecuteMethod(*gauge, "Fill"), std::invalid_argument);
+    EXPECT_EQ(Utils::GetMethodSignature(*type.Find("Twice", Engine::Member::Operation)), "int Twice(int)");
+    gauge->next = gauge;
+    EXPECT_EQ(Utils::GetSerializedFields<Gauge>(*gauge), vector<Gauge*>{gauge});
+}
+
+TEST_F(GaugeTest, TreesAreWalked) {
+    using namespace ObjectExtensions;
+    auto *a = Engine::Create("a"), *b = Engine::Create("b", a->transform), *c = Engine::Create("c", a->transform),
+         *d = Engine::Create("d", b->transform);
+    string order;
+    DoDeep(
+        *a->transform, [&order](auto& step) { order += step.object->name; }, false);
+    EXPECT_EQ(order, "dbca");
+    auto path = [&](bool root, bool child) { return *GetPathFrom(d->transform, a->transform, root, child); };
+    EXPECT_EQ(path(false, true) + " " + path(true, true) + " " + path(false, false), "b/d a/b/d b");
+    EXPECT_FALSE(GetPathFrom(a->transform, d->transform, true, true));
+    EXPECT_EQ(FindDeep(*a->transform, "d"), d->transform);
+    EXPECT_EQ(GetChildPathDictionary(*a->transform, ".", true)[d->transform], "a.b.d");
+    EXPECT_EQ(&TransformExtension::GetAncestor(*d->transform, 9), a->transform);
+
+    c->transform->SetPosition({2, 0, 0});
+    b->transform->SetLocalScale({2, 1, 1});
+    TransformExtension::ScaleAround(*b->transform, *c->transform, Engine::Vec3(6));
+    EXPECT_EQ(c->transform->Position(), Engine::Vec3(2, 0, 0));
+    EXPECT_EQ(b->transform->Position(), Engine::Vec3(-4, 0, 0));
+    {
+        PreserveActivation kept(*c);
+        c->SetActive(false);
+    }
+    EXPECT_TRUE(c->ActiveSelf());
+    TransformEx::ClearImmediate(*a->transform);
+    EXPECT_EQ(a->transform->ChildCount(), 0);
+
+    vector<std::pair<float, float>> calls;
+    bool done = false;
+    HostedRepeatCall(
+        *gauge, [&](float elapsed, float step) { calls.emplace_back(elapsed, step); }, 1, 0.4f, false,
+        [&done] { done = true; });
+    test.Run(2);
+    EXPECT_TRUE(done);
+    ASSERT_EQ(calls.size(), 3u);
+    EXPECT_EQ(calls[2].first, 0.8f);
+}
+
+TEST(Colors, BlendAndShift) {
+    auto expectNear = [](Color a, Color b) {
+        EXPECT_NEAR(a.r + 2 * a.g + 4 * a.b + 8 * a.a, b.r + 2 * b.g + 4 * b.b + 8 * b.a, 1e-3)
+            << ColorUtils::RichTextTag(a);
+    };
+    expectNear(ColorUtils::ShiftHSV({1, 0, 0, 0.5f}, 0.5f, 0, 0), {0, 1, 1, 0.5f});
+    expectNear(ColorUtils::OffsetHSV({0.25f, 0.5f, 0, 1}, 0, 0, 2), {0.5f, 1, 0, 1});
+    for (Color color : {ColorUtils::pink, ColorUtils::niceBlue, Color{0.2f, 0.2f, 0.2f, 1}})
+        expectNear(ColorUtils::FromHSVVector(ColorUtils::GetHSVVector(color)), color);
+    EXPECT_EQ(ColorUtils::ColoredText("x", ColorUtils::pink), "<color=#FF69B4FF>x</color>");
+    expectNear(ColorUtils::Blend({1, 0, 0, 0.25f}, {0, 0, 1, 1}, ColorUtils::BlendFunc::AlphaAdd),
+               {0.25f, 0, 0.75f, 1});
+    EXPECT_TRUE(ColorUtils::Compare({10, 20, 30, 255}, {10, 20, 30, 0}, false));
+    EXPECT_FALSE(ColorUtils::Compare({10, 20, 30, 255}, {10, 20, 30, 0}, true));
+    expectNear(
+        ColorUtils::MakeGradient(std::array{Color{0, 0, 0, 1}, Color{1, 1, 1, 1}, Color{0, 0, 0, 1}}).Evaluate(0.25f),
+        {0.5f, 0.5f, 0.5f, 1});
+}
