@@ -1,0 +1,32 @@
+#pragma once
+#include "foundation/Conditions.h"
+
+namespace Tovan::Helper {
+using std::string_view;
+
+// Fires its event once for each condition that comes to hold, as long as the player has not rated and the moment fits.
+class ReviewTrigger : public Engine::Component {
+public:
+    struct ReviewCondition {
+        string key;
+        ValueCondition condition;
+        static void Describe(TypeBuilder<ReviewCondition>& type);
+    };
+    Core::CompoundConditions prerequisites;
+    vector<ReviewCondition> conditions;
+    Engine::SceneEvent<> trigger;
+
+    static bool Triggered(string_view key);
+    static void SetTriggered(string_view key); // for good
+    void TriggerNow() { trigger(); }
+    void OnEnable() override;
+    void OnDisable() override;
+    static void Describe(TypeBuilder<ReviewTrigger>& type);
+
+private:
+    void OnConditionChanged(ValueCondition& changed);
+    void OnPrerequisitesChanged();
+    void Trigger(ReviewCondition& condition);
+    ReviewCondition* Current = nullptr; // holds, and waits for a fitting moment
+};
+} // namespace Tovan::Helper
