@@ -13,29 +13,23 @@
 #include "monetisation/Inventory.h"
 
 namespace Tovan::Kz {
-const GetStats::Services& GetStats::Use() const {
-    if (services.upgrade) return services;
-    const IApp& app = _app ? *_app : *BaseApp::Instance;
-    services = {app.Get<IUpgradableAttributes>(), app.Get<IShopManager>(),  app.Get<ISkillManager>(),
-                app.Get<IRegionManager>(),        app.Get<IDisplayItems>(), app.Get<ICurrencyService>(),
-                app.Get<IClothesManager>(),       app.Get<IInviteManager>()};
-    return services;
-}
-
 // ---- what the player and the workers are worth ----
 float GetStats::Upgrade(UpgradableAttribute type) const {
-    return Use().upgrade->GetValue(type);
+    return Use<IUpgradableAttributes>().GetValue(type);
 }
 float GetStats::SkillBoost(Skill skill) const {
-    return 1 + Use().skills->GetSkillValue(skill);
+    return 1 + Use<ISkillManager>().GetSkillValue(skill);
+}
+float GetStats::WornBoost(ClothBoost boost) const {
+    return Use<IClothesManager>().GetBoost(boost);
 }
 float GetStats::Boost(std::initializer_list<ClothBoost> worn, ClothBoost helper) const {
     float percent = 0;
-    for (ClothBoost boost : worn) percent += Use().clothes->GetBoost(boost);
-    return (percent + Use().invites->GetBoost(helper)) / 100;
+    for (ClothBoost boost : worn) percent += WornBoost(boost);
+    return (percent + Use<IInviteManager>().GetBoost(helper)) / 100;
 }
 float GetStats::VipFactor(Purchasing::BonusType type) const {
-    if (!Use().shop->IsVip()) return 1;
+    if (!Use<IShopManager>().IsVip()) return 1;
     const auto* deal = Purchasing::Inventory::Instance().Find("deal.medium");
     const auto* bonus = deal ? deal->BonusByType(type) : nullptr;
     return bonus ? 1 + bonus->amount / 100 : 1;
@@ -45,7 +39,7 @@ float GetStats::PlayerSpeed() const {
 }
 float GetStats::PlayerPower() const {
     return Upgrade(UpgradableAttribute::CHARACTER_POWER) * VipFactor(Purchasing::BonusType::CharacterDamage) *
-           (1 + Use().clothes->GetBoost(ClothBoost::PlayerPower) / 100);
+           (1 + WornBoost(ClothBoost::PlayerPower) / 100);
 }
 float GetStats::PlayerDigSpeed() const {
     return Upgrade(UpgradableAttribute::CHARACTER_DIG_SPEED) * SkillBoost(Skill::CHARACTER_DIGGING_SPEED_BOOST) *
@@ -79,16 +73,16 @@ float GetStats::WorkerGoldenStrike() const {
 
 // ---- tickets ----
 Region GetStats::CurRegion() const {
-    return Use().region->CurrentRegion();
+    return Use<IRegionManager>().CurrentRegion();
 }
 Currency GetStats::RegionGoldType() const {
-    return Use().region->GoldType();
+    return Use<IRegionManager>().GoldType();
 }
 float GetStats::TicketBonus() const {
     return Upgrade(UpgradableAttribute::TICKET) * SkillBoost(Skill::TICKET_BOOST);
 }
 int64_t GetStats::GetTicketValue(Region region) const {
-    float price = TicketBonus() * float(Use().items->GetDisplayValue(region));
+    float price = TicketBonus() * float(Use<IDisplayItems>().GetDisplayValue(region));
     return SecuredDouble(std::nearbyint(double(price))).AsInt(); // no ticket costs more than an int holds
 }
 int64_t GetStats::VipTipsValue() const {
@@ -96,7 +90,8 @@ int64_t GetStats::VipTipsValue() const {
 }
 int64_t GetStats::GetTicketValue(Currency goldType) const {
     int64_t sum = 0;
-    for (Region region : Use().region->GetRegions(goldType)) sum += Use().items->GetDisplayValue(region);
+    for (Region region : Use<IRegionManager>().GetRegions(goldType))
+        sum += Use<IDisplayItems>().GetDisplayValue(region);
     return sum;
 }
 
@@ -154,13 +149,13 @@ void GetStats::ReceiveRewards(const string& reward) {
     RewardText text(reward);
     string_view word = text.Word();
     if (auto* currency = FindWord(rewardCurrencies, word))
-        Use().currencies->Add(*currency, double(text.Number<int64_t>(1)));
+        Use<ICurrencyService>().Add(*currency, double(text.Number<int64_t>(1)));
     else if (word == "cash_mul" || word == "time_travel")
-        Use().currencies->Add(Currency::GOLD, double(text.Number<int64_t>(1) * GetTicketValue(Currency::GOLD)));
+        Use<ICurrencyService>().Add(Currency::GOLD, double(text.Number<int64_t>(1) * GetTicketValue(Currency::GOLD)));
     else if (word == "skill_card")
-        Use().skills->AddSkillTicket(Skill(text.Number<int>(1)), text.Number<int64_t>(2));
+        Use<ISkillManager>().AddSkillTicket(Skill(text.Number<int>(1)), text.Number<int64_t>(2));
     else if (auto* box = FindWord(rewardBoxes, word))
-        Use().shop->AddBox(*box, text.Number<int64_t>(1));
+        Use<IShopManager>().AddBox(*box, text.Number<int64_t>(1));
     else if (auto* rarity = FindWord(rewardItems, word))
         ReceiveRandomItem(*rarity, text.Number<int>(1), *rarity >= ClothRarity::Legendary);
     else if (word == "random_item")
@@ -176,11 +171,11 @@ void GetStats::ReceiveRandomItem(int number, bool isBlueprint) {
     });
 }
 void GetStats::ReceiveItems(int number, bool isBlueprint, function<ClothRarity()> rarity) {
-    IClothesManager& clothes = *Use().clothes;
+    IClothesManager& clothes = Use<IClothesManager>();
     vector<Cloth> received;
     for (int i = 0; i < number; ++i)
         received.push_back(isBlueprint ? clothes.GenerateRandomBlueprint(rarity(), true)
                                        : clothes.GenerateRandomCloth(rarity(), true));
-    BaseApp::Instance->IApp::Get<IActionService>()->Dispatch<ReceiveClothRewardAction>(received);
+    Use<IActionService>().Dispatch<ReceiveClothRewardAction>(received);
 }
 } // namespace Tovan::Kz

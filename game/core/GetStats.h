@@ -9,19 +9,11 @@ namespace Tovan::Purchasing {
 enum class BonusType;
 }
 namespace Tovan::Kz {
-struct ICurrencyService;
-struct IClothesManager;
-struct IDisplayItems;
-struct IInviteManager;
-struct IRegionManager;
-struct IShopManager;
-struct IUpgradableAttributes;
-
-// The game's effective numbers, reckoned anew at each question, and the place where reward texts become goods. It looks
-// its services up at the first use, so that it also serves while they are still being initialised.
+// The game's effective numbers, reckoned anew at each question, and the place where reward texts become goods. It also
+// serves while the other services are still being initialised.
 class GetStats : public virtual IManager {
 public:
-    void Init(IApp& app) override { _app = &app; }
+    void Init(IApp&) override {}
     void StartUp() override {}
     void Cleanup() override {}
 
@@ -51,23 +43,13 @@ public:
     void ReceiveRandomItem(int number, bool isBlueprint);
 
 private:
-    struct Services {
-        IUpgradableAttributes* upgrade = nullptr;
-        IShopManager* shop = nullptr;
-        ISkillManager* skills = nullptr;
-        IRegionManager* region = nullptr;
-        IDisplayItems* items = nullptr;
-        ICurrencyService* currencies = nullptr;
-        IClothesManager* clothes = nullptr;
-        IInviteManager* invites = nullptr;
-    };
-    const Services& Use() const;
+    template <class T> T& Use() const { return *app->Get<T>(); }
     float Upgrade(UpgradableAttribute type) const;
-    float SkillBoost(Skill skill) const;                                          // 1 and more
+    float SkillBoost(Skill skill) const; // 1 and more
+    float WornBoost(ClothBoost boost) const;
     float Boost(std::initializer_list<ClothBoost> worn, ClothBoost helper) const; // a share
     float VipFactor(Purchasing::BonusType type) const;
     void ReceiveItems(int number, bool isBlueprint, function<ClothRarity()> rarity);
-    IApp* _app = nullptr;
-    mutable Services services;
+    const IApp* app = &*BaseApp::Instance;
 };
 } // namespace Tovan::Kz

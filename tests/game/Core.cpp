@@ -1,20 +1,23 @@
 #include <gtest/gtest.h>
 
-#include "app/Settings.h"
-#include "foundation/Constances.h"
-#include "game/core/App.h"
+#include "app/storage/DataStorage.h"
+#include "engine/drawing/Screen.h"
+#include "engine/input/Input.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IOfflineManager.h"
 #include "game/core/ISkillManager.h"
+#include "game/core/ITouchService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/ObjectPooler.h"
-#include "game/core/SoundManager.h"
 #include "game/core/TimeManager.h"
+#include "game/museum/DisplayItems.h"
 #include "game/progression/IClothesManager.h"
+#include "game/screens/PopupCollectionItemData.h"
 #include "monetisation/IShopManager.h"
+#include "platform/Files.h"
 #include "platform/local/Analytics.h"
 #include "platform/local/Network.h"
 #include "tests/support/TestGame.h"
@@ -227,9 +230,83 @@ TEST(Saving, BringsEverythingBack) {
     player.Play([](TestGame& game) { EXPECT_EQ(Balance(game, Currency::GOLD), 77); });
 }
 
+// Ten minutes with a break in the middle lead to the same progress as ten minutes without one.
+TEST(Saving, GoingOnIsTheSameAsNeverHavingLeft) {
+    auto first = [](TestGame& game) {
+        for (int minute = 0; minute < 5; ++minute) {
+            game.Get<ICurrencyService>().Add(Currency::GOLD, 1000);
+            game.Get<IUpgradableAttributes>().SelectUpgrade(UpgradableAttribute::CHARACTER_POWER);
+            game.Get<GetStats>().ReceiveRewards({"random_item:2", "small_box:1"});
+            game.Run(60);
+        }
+    };
+    auto second = [&first](TestGame& game) {
+        Engine::Random::Seed(8);
+        first(game);
+    };
+    TestPlayer stays, leaves;
+    stays.Play([&](TestGame& game) { first(game), second(game); });
+    leaves.Play(first, 301);
+    leaves.Play(second);
+    auto progress = [](TestPlayer& player) {
+        Platform::Services services({.data = player.data.folder, .scripted = true, .settings = {}});
+        PersistentDataStorage file(services.folders->TemporaryData() / "test-json.json",
+                                   std::make_shared<BinarySerializer>());
+        file.Data().Remove("OfflineManager"); // moments only
+        return file.Json();
+    };
+    string one = progress(stays);
+    EXPECT_GT(one.size(), 1000u);
+    EXPECT_EQ(one, progress(leaves));
+}
+
+TEST(TimeAway, IsPaidWithinItsLimits) {
+    struct FullMuseum : DisplayItems {
+        int64_t GetDisplayValue(Region region) const override { return region == Region::FirstDino ? 100 : 0; }
+    };
+    TestPlayer player;
+    auto earned = [](TestGame& game, double seconds) {
+        static FullMuseum museum;
+        BaseApp::Instance->Set<IDisplayItems>(&museum);
+        double before = Balance(game, Currency::GOLD);
+        game.StayAway(seconds);
+        double after = Balance(game, Currency::GOLD);
+        game.errors.clear(); // of the popup, if there is none yet
+        return after - before;
+    };
+    player.Play([&](TestGame& game) {
+        struct Case {
+            double seconds, gold;
+        };
+        for (auto [seconds, gold] : {Case{60, 0}, {119, 0}, {3600, 7200}, {100'000, 21'600}}) // 2 % of 100 a second
+            EXPECT_NEAR(earned(game, seconds), gold, 2) << seconds;
+    });
+}
+
+TEST(Touches, OfOneFingerReachTheWorld) {
+    TestPlayer().Play([](TestGame& game) {
+        Heard<TouchDownAction> downs(game);
+        Heard<TouchUpdateAction> moves(game);
+        Heard<TouchUpAction> ups(game);
+        auto put = [&game](int finger, bool down, Engine::Vec2 place) {
+            Engine::Input::PutTouch(finger, down, place);
+            game.Frames(2);
+        };
+        Engine::Vec2 middle = Engine::Screen::Size() / 2.f;
+        put(1, true, middle);
+        put(2, true, middle + 50.f);
+        put(2, false, middle + 50.f);
+        put(1, false, middle + 9.f);
+        EXPECT_EQ(downs.actions.size(), 1u);
+        EXPECT_GT(moves.actions.size(), 2u);
+        ASSERT_EQ(ups.actions.size(), 1u);
+        EXPECT_EQ(ups.actions[0].TouchPosition, middle + 9.f);
+        EXPECT_TRUE(game.Get<ITouchService>().FirstTap());
+    });
+}
+
 TEST(Clocks, PayNothingForATimeThatNobodyTrusts) {
     TestPlayer player;
-    int64_t last = 0;
     auto lastMoment = [](TestGame& game) { return game.Get<IOfflineManager>().LastOfflineTime(); };
     player.Play([](TestGame& game) { game.Run(20); }, 30);
     for (auto source : {0, 1}) {
@@ -246,10 +323,8 @@ TEST(Clocks, PayNothingForATimeThatNobodyTrusts) {
             EXPECT_LT(lastMoment(game), 64'000'000'000);
             game.StayAway(100);
             EXPECT_LT(lastMoment(game), 64'000'000'000);
-            game.errors.clear();
         });
     }
-    (void)last;
 }
 
 TEST(Clocks, TickInGameTimeAndNeverTwiceAFrame) {
