@@ -162,7 +162,9 @@ void Input::SetMultiTouch(bool on) {
 }
 void Input::PutTouch(int finger, bool down, Vec2 pixel) {
     TheFingers().pointer = pixel;
-    TheFingers().touches[finger].changes.push_back({down, pixel});
+    Touch& touch = TheFingers().touches[finger];
+    touch.finger.id = finger;
+    touch.changes.push_back({down, pixel});
 }
 void Input::PutKey(int code, bool down) {
     KeyState& key = TheFingers().keys[code];
