@@ -205,4 +205,37 @@ bool Settings::SecuredPrefsHasKey(string_view key) {
 void Settings::SecuredPrefsDeleteKey(string_view key) {
     Prefs().Remove(PrefsCryptor().Encrypt(key));
 }
+
+// ---- for data bindings ----
+namespace {
+template <auto& cell> struct BoundCell {
+    using Kind = decltype(cell.Value());
+    static Kind Read() { return cell.Value(); }
+    static void Write(Kind value) { cell.SetValue(value); }
+};
+template <auto& cell> void OfferCell(Engine::TypeBuilder<Settings>& type, string_view name) {
+    type.StaticProperty(name, &BoundCell<cell>::Read, &BoundCell<cell>::Write);
+}
+} // namespace
+
+void Settings::Describe(Engine::TypeBuilder<Settings>& type) {
+    OfferCell<MusicEnabled>(type, "MusicEnabled");
+    OfferCell<SfxEnabled>(type, "SfxEnabled");
+    OfferCell<Sfx3DEnabled>(type, "Sfx3DEnabled");
+    OfferCell<VibrateEnabled>(type, "VibrateEnabled");
+    OfferCell<NotificationEnabled>(type, "NotificationEnabled");
+    OfferCell<MusicVolume>(type, "MusicVolume");
+    OfferCell<SfxVolume>(type, "SfxVolume");
+    OfferCell<Rated>(type, "Rated");
+    OfferCell<ShowRatePopup>(type, "ShowRatePopup");
+    OfferCell<TOSRead>(type, "TOSRead");
+    OfferCell<DeleteAccRequested>(type, "DeleteAccRequested");
+    type.StaticProperty("VersionCode", &VersionCode)
+        .StaticProperty("VersionName", &VersionName)
+        .StaticProperty("VersionString", &VersionString)
+        .StaticProperty("DeviceId", &DeviceId)
+        .StaticProperty("DeviceModel", &DeviceModel)
+        .StaticProperty("LaunchCount", &LaunchCount);
+}
+REGISTER_TYPE(Settings);
 } // namespace Tovan

@@ -60,6 +60,7 @@ struct Settings {
     static void SecuredPrefsSetString(string_view key, string_view value);
     static bool SecuredPrefsHasKey(string_view key);
     static void SecuredPrefsDeleteKey(string_view key);
+    static void Describe(Engine::TypeBuilder<Settings>& type);
 };
 
 struct Global {

@@ -86,6 +86,16 @@ TEST_F(Installed, TextsHoldWhatPreferencesDoNotKnow) {
     Settings::SetIrritatingPopup(3);
     EXPECT_EQ(Settings::IrritatingPopup(), 1);
 }
+TEST_F(Installed, BindingsReadAndWriteSettingsByName) {
+    auto& record = Engine::RecordOf<Settings>();
+    EXPECT_EQ(record.fullName, "Tovan.Settings");
+    const Engine::Member* sounds = record.Find("SfxEnabled", Engine::Member::Any);
+    ASSERT_TRUE(sounds);
+    sounds->Write(nullptr, false);
+    EXPECT_FALSE(Settings::SfxEnabled);
+    EXPECT_FALSE(sounds->Read(static_cast<Engine::Object*>(nullptr)).As<bool>());
+    Settings::SfxEnabled.SetValue(true);
+}
 TEST_F(Installed, SecuredPreferencesAreUnreadableAndExact) {
     Settings::SecuredPrefsSetInt("iap-gems", -5);
     Settings::SecuredPrefsSetLong("long", INT64_MIN);
