@@ -42,6 +42,8 @@ struct Mediation {
     static inline bool SupportBanner = false, SupportAppOpen = false;
     static void Initialize(bool loadAdAfterInit);
     static void OnApplicationPause(bool) {}
+    static bool ShouldShowAds() { return false; } // to this player
+    static void ShowDebugger() {}
     static bool IsRewardedAvailable() { return false; }
     static bool IsInterstitialAvailable() { return false; }
     static void ShowBanner(BannerPosition) {}

@@ -1,5 +1,6 @@
 #include "ui/binding/Providers.h"
 
+#include "app/Settings.h"
 #include "foundation/Logger.h"
 #include "ui/binding/DataBinder.h"
 
@@ -59,4 +60,9 @@ void ScriptDataProvider::Describe(TypeBuilder<ScriptDataProvider>& type) {
     type.Base<ProviderComponent>().Field("type", &ScriptDataProvider::type);
 }
 REGISTER_TYPE(ScriptDataProvider);
+
+const TypeRecord* SettingDataProvider::GetDataType() const {
+    return &RecordOf<Settings>();
+}
+REGISTER_TYPE(SettingDataProvider);
 } // namespace Tovan

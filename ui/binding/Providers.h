@@ -72,4 +72,10 @@ public:
     Value GetData() override { return {}; }
     static void Describe(TypeBuilder<ScriptDataProvider>& type);
 };
+class SettingDataProvider : public ProviderComponent {
+public:
+    const TypeRecord* GetDataType() const override;
+    Value GetData() override { return {}; }
+    static void Describe(TypeBuilder<SettingDataProvider>& type) { type.Base<ProviderComponent>(); }
+};
 } // namespace Tovan
