@@ -36,7 +36,7 @@ string SettingsPopup::Version() const {
 }
 void SettingsPopup::Setup(GeneralPopupData data) {
     if (layoutRebuildHelper) layoutRebuildHelper->RebuildOnEndFrame();
-    Popup::Setup(data);
+    PopupView::Setup(data);
 }
 void SettingsPopup::ToggleSfx() {
     Settings::SfxEnabled.SetValue(!SfxEnabled());
