@@ -140,6 +140,8 @@ const RectParts& RectTransform::Parts() const {
 
 void RectTransform::Describe(TypeBuilder<RectTransform>& type) {
     type.Base<Transform>()
+        .Property("AnchorMin", &RectTransform::AnchorMin, &RectTransform::SetAnchorMin)
+        .Property("AnchorMax", &RectTransform::AnchorMax, &RectTransform::SetAnchorMax)
         .Field("anchorMin", &RectTransform::anchorMin)
         .Field("anchorMax", &RectTransform::anchorMax)
         .Field("pivot", &RectTransform::pivot)

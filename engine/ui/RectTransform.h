@@ -17,6 +17,8 @@ public:
     Vec2 OffsetMin() const { return anchored - pivot * extent; } // from the lower left anchor to the corner
     Vec2 OffsetMax() const { return anchored + (Vec2(1) - pivot) * extent; }
     void SetAnchors(Vec2 min, Vec2 max);
+    void SetAnchorMin(Vec2 min) { SetAnchors(min, anchorMax); }
+    void SetAnchorMax(Vec2 max) { SetAnchors(anchorMin, max); }
     void SetPivot(Vec2 v);
     void MovePivot(Vec2 v); // the area stays where it is
     void SetAnchored(Vec2 v);

@@ -1,4 +1,5 @@
 #include "tests/ui/Screen.h"
+#include "ui/popups/SupportPopup.h"
 #include "ui/widgets/Controls.h"
 #include "ui/widgets/LayoutWidgets.h"
 #include "ui/widgets/RippleButton.h"
@@ -235,4 +236,23 @@ TEST_F(WidgetTest, AListGoesToItsAnchors) {
         EXPECT_NEAR(object->Get<ScrollView>()->Normalized().y, place, 0.001f) << name;
     }
     EXPECT_EQ(test.errors.size(), 1u);
+}
+
+TEST_F(WidgetTest, AddressesAreToldFromOtherTexts) {
+    struct {
+        const char* text;
+        bool isAddress;
+    } cases[] = {{"ann.lee+x@mail.example.org", true},
+                 {"a@b.co", true},
+                 {"a@10.0.0.1", true},
+                 {"a@b", false},
+                 {"a@b.museum", false},
+                 {"a..b@c.org", false},
+                 {"@c.org", false},
+                 {"a@c.org ", false},
+                 {"a@1000.0.0.1", false},
+                 {"a@b@c.org", false},
+                 {"", false}};
+    for (auto& [text, isAddress] : cases) EXPECT_EQ(UI::IsEmailAddress(text), isAddress) << text;
+    EXPECT_FALSE(UI::IsEmailAddress(string(1'000'000, 'a')));
 }
