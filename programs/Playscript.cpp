@@ -237,9 +237,10 @@ void Player::Walk(const Order& order) {
     long most = long(order.Number(1) * 60);
     Vec2 base = progress.size * Vec2(0.5f, 0.25f);
     float reach = 200 * PixelsPerUnit();
+    Ref<SceneObject> goal = ActiveNamed(order.Word(0));
     Put(true, base);
     for (long i = 0; i < most; ++i) {
-        Vec3 way = WayTo(order.Word(0));
+        Vec3 way = goal ? WayTo(goal->transform->Position()) : Vec3(0); // a door may have led to another scene
         if (way == Vec3(0)) return Release(order);
         finger = base + Vec2(way.x, way.z) * reach;
         Frames(1);

@@ -78,18 +78,14 @@ Vec2 TouchablePixel(const string& textOrName) {
     throw std::runtime_error("nobody can touch " + textOrName + (candidates.empty() ? ": it isn't there" : ""));
 }
 
-static SceneObject* ActiveNamed(const string& name) {
+SceneObject* ActiveNamed(const string& name) {
     for (SceneObject* object : ObjectsNamed(name))
         if (object->ActiveInHierarchy()) return object;
     throw std::runtime_error("there is no " + name);
 }
-Vec3 WayTo(const string& name) {
-    Vec3 from = ActiveNamed("Player")->transform->Position(), goal = ActiveNamed(name)->transform->Position();
-    if (GroundDistance(from, goal) < 0.4f) return Vec3(0);
+Vec3 WayTo(Vec3 goal) {
+    Vec3 from = ActiveNamed("Player")->transform->Position();
     for (Vec3 corner : FindPath(from, goal))
-        if (GroundDistance(from, corner) > 0.3f) {
-            goal = corner;
-            break;
-        }
-    return Normalized({goal.x - from.x, 0, goal.z - from.z});
+        if (GroundDistance(from, corner) > 0.3f) return Normalized({corner.x - from.x, 0, corner.z - from.z});
+    return Vec3(0);
 }

@@ -11,5 +11,6 @@ std::vector<Engine::SceneObject*> ObjectsNamed(std::string_view name);
 std::string PathOf(const Engine::SceneObject& object);
 // Where to put the finger for a text or an object; an exception when nobody could touch it there.
 Engine::Vec2 TouchablePixel(const std::string& textOrName);
+Engine::SceneObject* ActiveNamed(const std::string& name); // an exception when there is none
 // The direction in which the player's figure has to go, round all obstacles; zero once it is there.
-Engine::Vec3 WayTo(const std::string& name);
+Engine::Vec3 WayTo(Engine::Vec3 goal);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "foundation/Constances.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/motion/Tween.h"
+#include "foundation/Constances.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
 #include "game/digging/DigActions.h"
@@ -37,13 +37,16 @@ Vec3 DiamondCounterPosition() {
 }
 
 // ---- pieces ----
-void BurriedPiece2::OnEnable() { Get<IActionService>()->Subscribe<DigAction>(this, &BurriedPiece2::OnDig); }
+void BurriedPiece2::OnEnable() {
+    Get<IActionService>()->Subscribe<DigAction>(this, &BurriedPiece2::OnDig);
+}
 void BurriedPiece2::OnDisable() {
     if (auto* actions = Get<IActionService>()) actions->Unsubscribe<DigAction>(this, &BurriedPiece2::OnDig);
 }
 bool BurriedPiece2::IsDigCompleted() const {
     auto* site = Get<IRegionManager>()->GetDS();
-    return std::all_of(OccupiedTiles.begin(), OccupiedTiles.end(), [site](Tile tile) { return site->GetTileHealth(tile) <= 0; });
+    return std::all_of(OccupiedTiles.begin(), OccupiedTiles.end(),
+                       [site](Tile tile) { return site->GetTileHealth(tile) <= 0; });
 }
 bool BurriedPiece2::CheckMined() {
     if (!IsDigCompleted()) return false;
@@ -64,7 +67,8 @@ void BurriedPiece2::OnDig() {
     if (wasLast) view->DestroyRemainingTiles(std::numeric_limits<double>::max());
     Get<IRegionManager>()->GetDS()->PieceMined(Item());
     auto* story = Get<IStoryManager>();
-    if (story->NextPlot() == int(MainStory::DISPLAY_PIECE) && Get<IDisplayItems>()->PiecesHoldNumber() == 1) story->SetPause(false);
+    if (story->NextPlot() == int(MainStory::DISPLAY_PIECE) && Get<IDisplayItems>()->PiecesHoldNumber() == 1)
+        story->SetPause(false);
     ShowFind();
 }
 void BurriedPiece2::ShowFind() {
@@ -106,13 +110,16 @@ REGISTER_TYPE(BurriedPiece2);
 
 void BuriedPieces::OnCreate() {
     auto* regions = Get<IRegionManager>();
-    for (const SitePiece& piece : regions->GetDiggingSitePrefab(regions->CurrentRegion(), regions->SiteIndexToLoad())->pieces) Bury(piece);
+    for (const SitePiece& piece :
+         regions->GetDiggingSitePrefab(regions->CurrentRegion(), regions->SiteIndexToLoad())->pieces)
+        Bury(piece);
 }
 // In the middle of its block of tiles, a little sunk.
 void BuriedPieces::Bury(const SitePiece& piece) {
     auto* config = Get<IDisplayItems>()->GetConfig(piece.item);
     if (!config || piece.index >= config->PieceCount())
-        return Engine::Log(Engine::LogLevel::Error, "a site buries a piece that no exhibit has: " + std::to_string(int(piece.item)), this);
+        return Engine::Log(Engine::LogLevel::Error,
+                           "a site buries a piece that no exhibit has: " + std::to_string(int(piece.item)), this);
     auto* buried = Engine::Copy(*template_, transform);
     auto* find = buried->Get<BurriedPiece2>();
     find->OccupiedTiles = piece.Tiles();
@@ -122,11 +129,15 @@ void BuriedPieces::Bury(const SitePiece& piece) {
     buried->transform->SetPosition({(low.x + high.x) / 2, low.y, (low.z + high.z) / 2});
     BuryPiece(*buried, *config, piece.index, high - low);
 }
-void BuriedPieces::Describe(Engine::TypeBuilder<BuriedPieces>& type) { type.Base<KzMono>().Field("template", &BuriedPieces::template_); }
+void BuriedPieces::Describe(Engine::TypeBuilder<BuriedPieces>& type) {
+    type.Base<KzMono>().Field("template", &BuriedPieces::template_);
+}
 REGISTER_TYPE(BuriedPieces);
 
 // ---- diamonds ----
-void BurriedDiamond::OnEnable() { Get<IActionService>()->Subscribe<DigAction>(this, &BurriedDiamond::OnDig); }
+void BurriedDiamond::OnEnable() {
+    Get<IActionService>()->Subscribe<DigAction>(this, &BurriedDiamond::OnDig);
+}
 void BurriedDiamond::OnDisable() {
     if (auto* actions = Get<IActionService>()) actions->Unsubscribe<DigAction>(this, &BurriedDiamond::OnDig);
 }
@@ -149,9 +160,13 @@ void BurriedDiamond::ShowFind() {
             if (!camera) return Engine::Destroy(object);
             transform->SetParent(camera->transform);
             Vec3 goal = InFrontOfCamera(DiamondCounterPosition(), 15);
-            Engine::MoveLocalTo(*transform, goal, 0.4f).SetEase(Ease::Flash).OnComplete([this] { Engine::Destroy(object); });
+            Engine::MoveLocalTo(*transform, goal, 0.4f).SetEase(Ease::Flash).OnComplete([this] {
+                Engine::Destroy(object);
+            });
         });
 }
-void BurriedDiamond::Describe(Engine::TypeBuilder<BurriedDiamond>& type) { type.Base<KzMono>(); }
+void BurriedDiamond::Describe(Engine::TypeBuilder<BurriedDiamond>& type) {
+    type.Base<KzMono>();
+}
 REGISTER_TYPE(BurriedDiamond);
 } // namespace Tovan::Kz

@@ -17,11 +17,14 @@
 namespace Tovan::Kz {
 using Engine::Random, Engine::Time;
 
-void SceneDiggingSite::OnEnable() { LoadSite(); }
+void SceneDiggingSite::OnEnable() {
+    LoadSite();
+}
 void SceneDiggingSite::LoadSite() {
     auto* regions = Get<IRegionManager>();
     Region region = regions->CurrentRegion();
-    regions->GetDS()->LoadDiggingSite(region, regions->SiteIndexToLoad()); // first: diggers ask for its size when they wake
+    regions->GetDS()->LoadDiggingSite(region,
+                                      regions->SiteIndexToLoad()); // first: diggers ask for its size when they wake
     for (auto& old : siteParent->children) Engine::Destroy(old.get());
     auto* site = Engine::Copy(*regions->GetRegionConfig(region)->siteTemplate, siteParent->transform);
     site->Get<SiteView>()->GenerateView();
@@ -115,11 +118,16 @@ void Lader::OnUpdate() {
     if (Engine::Angle(drag, {0, 1}) <= 45) {
         if ((timeCheck += Time::Delta()) < 0.1f) return;
         timeCheck = 0;
-    } else if (player->transform->Position().y <= 0 || Engine::Angle(drag, {0, -1}) > 45) return;
-    if (player->Mode != PlayerMovement::MoveMode::CLIMB) player->ChangeMode(PlayerMovement::MoveMode::CLIMB, transform->Position());
+    } else if (player->transform->Position().y <= 0 || Engine::Angle(drag, {0, -1}) > 45)
+        return;
+    if (player->Mode != PlayerMovement::MoveMode::CLIMB)
+        player->ChangeMode(PlayerMovement::MoveMode::CLIMB, transform->Position());
 }
 void Lader::Describe(Engine::TypeBuilder<Lader>& type) {
-    type.Base<KzMono>().Field("template", &Lader::template_).Field("distance", &Lader::distance).Field("height", &Lader::height);
+    type.Base<KzMono>()
+        .Field("template", &Lader::template_)
+        .Field("distance", &Lader::distance)
+        .Field("height", &Lader::height);
 }
 REGISTER_TYPE(Lader);
 
@@ -144,7 +152,9 @@ void AutoCastPoint::Cast() {
     while (tile.y < site->Config()->height && site->GetTileHealth(tile) <= 0) ++tile.y;
     transform->SetPosition({place.x, -float(tile.y), place.z});
 }
-void AutoCastPoint::Describe(Engine::TypeBuilder<AutoCastPoint>& type) { type.Base<KzMono>(); }
+void AutoCastPoint::Describe(Engine::TypeBuilder<AutoCastPoint>& type) {
+    type.Base<KzMono>();
+}
 REGISTER_TYPE(AutoCastPoint);
 
 void DiggingSiteGateToGround::OnUpdate() {
@@ -156,11 +166,15 @@ void DiggingSiteGateToGround::OnUpdate() {
     Get<IGalleryManager>()->BackToGallery();
     object->SetActive(false);
 }
-void DiggingSiteGateToGround::Describe(Engine::TypeBuilder<DiggingSiteGateToGround>& type) { type.Base<KzMono>(); }
+void DiggingSiteGateToGround::Describe(Engine::TypeBuilder<DiggingSiteGateToGround>& type) {
+    type.Base<KzMono>();
+}
 REGISTER_TYPE(DiggingSiteGateToGround);
 
 // ---- the drone ----
-void Drone::OnEnable() { lazer->SetActive(false); }
+void Drone::OnEnable() {
+    lazer->SetActive(false);
+}
 void Drone::OnUpdate() {
     if ((nextTimeActive -= Time::Delta()) < 0) {
         nextTimeActive = 1.2f;
@@ -190,7 +204,8 @@ void Drone::Shoot() {
 void Drone::Fly() {
     auto* site = Get<IRegionManager>()->GetDS();
     Engine::KillTweens(*object);
-    Vec3 goal(Random::Range(1, site->Config()->width - 1), 2 - site->ClearedStrata(), Random::Range(-3, site->Config()->length - 2));
+    Vec3 goal(Random::Range(1, site->Config()->width - 1), 2 - site->ClearedStrata(),
+              Random::Range(-3, site->Config()->length - 2));
     goal += Vec3(0.5f);
     float distance = Engine::Distance(goal, transform->Position());
     Engine::MoveTo(*transform, goal, 0.6f * distance).SetEase(Engine::Ease::InOutSine);

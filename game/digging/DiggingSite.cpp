@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "app/NativeBridge.h"
-#include "foundation/Executor.h"
 #include "engine/types/Format.h"
+#include "foundation/Executor.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"
 #include "game/core/ICurrencyService.h"
@@ -53,8 +53,12 @@ vector<Tile> DiggingSite::LiveTiles(int y) const {
     });
     return tiles;
 }
-float DiggingSite::GetTileHealthRatio(Tile tile) const { return GetTileHealth(tile) / _config->GetStrataHealth(tile.y); }
-int DiggingSite::HighestDiggingStrata() const { return _clearedStrata + 1 < _config->height ? _clearedStrata + 1 : -1; }
+float DiggingSite::GetTileHealthRatio(Tile tile) const {
+    return GetTileHealth(tile) / _config->GetStrataHealth(tile.y);
+}
+int DiggingSite::HighestDiggingStrata() const {
+    return _clearedStrata + 1 < _config->height ? _clearedStrata + 1 : -1;
+}
 bool DiggingSite::NearestTile(int y, Vec3 position, Tile& tile, float& minMag) const {
     bool found = false;
     EachTile(y, [&](Tile candidate) {
@@ -143,8 +147,10 @@ bool DiggingSite::Restore(const PersistentData& data) {
     string diamonds = data.Get<string>("DiggableDiamonds");
     for (string_view text : Split(diamonds, '.')) {
         Tile tile;
-        if (ReadTile(text, *_config, tile)) _diggableDiamonds.push_back(tile);
-        else Engine::Log(Engine::LogLevel::Error, Key() + ": no tile: " + string(text));
+        if (ReadTile(text, *_config, tile))
+            _diggableDiamonds.push_back(tile);
+        else
+            Engine::Log(Engine::LogLevel::Error, Key() + ": no tile: " + string(text));
     }
     Deepen(_clearedStrata + 1);
     RefreshDeepStrata();
@@ -209,10 +215,13 @@ void DiggingSite::ClearSiteData() {
 }
 bool DiggingSite::EnsureCurrentSite() {
     DSIdentifier current = _regions->CurrentDS();
-    if (current.Index >= 0 && (!_config || current != _currentDiggingSite)) LoadDiggingSite(current.Region, current.Index);
+    if (current.Index >= 0 && (!_config || current != _currentDiggingSite))
+        LoadDiggingSite(current.Region, current.Index);
     return _config;
 }
-float DiggingSite::CompleteRatio() { return EnsureCurrentSite() ? float(_clearedStrata + 1) / float(_config->height) : 0; }
+float DiggingSite::CompleteRatio() {
+    return EnsureCurrentSite() ? float(_clearedStrata + 1) / float(_config->height) : 0;
+}
 float DiggingSite::CompleteRatioTutorial() {
     if (!EnsureCurrentSite()) return 0;
     int y = HighestDiggingStrata();
@@ -230,7 +239,9 @@ float DiggingSite::WithPowerBoost(float damage) const {
 int64_t DiggingSite::GoldPerTile(int y) const {
     return int64_t(std::ceil(_config->goldPerHealth * _config->GetStrataHealth(y)));
 }
-bool DiggingSite::CheckStrataCleared(int y) const { return LiveTiles(y).empty(); }
+bool DiggingSite::CheckStrataCleared(int y) const {
+    return LiveTiles(y).empty();
+}
 bool DiggingSite::Deepen(int hitStratum) {
     int before = _clearedStrata;
     if (hitStratum != before + 1) return false; // a late blow on ground that others have cleared meanwhile
@@ -269,7 +280,8 @@ void DiggingSite::DigNeighbours(const DigData& data, float damage, Hit& hit) {
             Tile tile{data.Pos.x + i, data.Pos.y, data.Pos.z + j};
             if ((i == 0 && j == 0) || !_config->Contains(tile)) continue;
             float health = GetTileHealth(tile);
-            if (health > 0 && health >= left) DigOneTile(tile, damage * data.MultiDig * Random::Range(0.65f, 1.35f), data, hit);
+            if (health > 0 && health >= left)
+                DigOneTile(tile, damage * data.MultiDig * Random::Range(0.65f, 1.35f), data, hit);
         }
 }
 void DiggingSite::Dig(const DigData& data) {
@@ -291,8 +303,10 @@ void DiggingSite::React(const DigData& data) {
         lastTimeVibrate = now;
         Vibrator::Tap(25);
     }
-    if (data.LuckyStrike) sound->PlaySfxDigCrit();
-    else if (data.FromMainChar) sound->PlaySfxDig(true);
+    if (data.LuckyStrike)
+        sound->PlaySfxDigCrit();
+    else if (data.FromMainChar)
+        sound->PlaySfxDig(true);
     else if (now - lastTimeSoundDig > 0.25) {
         lastTimeSoundDig = now;
         sound->PlaySfxDig(false);
@@ -347,7 +361,8 @@ void DiggingSite::PerformDigAbsent() {
 }
 void DiggingSite::DigAbsent(Tile tile) {
     bool isTileCleared = false;
-    if (!CalculateDig(tile, WithPowerBoost(_workerManager->Config()->workerDamage), isTileCleared) || !isTileCleared) return;
+    if (!CalculateDig(tile, WithPowerBoost(_workerManager->Config()->workerDamage), isTileCleared) || !isTileCleared)
+        return;
     _goldInBox += double(GoldPerTile(tile.y));
     Deepen(tile.y);
 }
@@ -358,13 +373,16 @@ void DiggingSite::CheatAddItemToBox() {
     AddItemToBox({DisplayItem::TRICERATOPS, 1, {}, false});
     ++_diamondInBox;
 }
-bool DiggingSite::IsBoxEmpty() const { return !_isKeyInBox && _itemsInBox.empty() && _goldInBox <= 0 && _diamondInBox <= 0; }
+bool DiggingSite::IsBoxEmpty() const {
+    return !_isKeyInBox && _itemsInBox.empty() && _goldInBox <= 0 && _diamondInBox <= 0;
+}
 IDiggingSite::BoxLoot DiggingSite::CollectBoxItems() {
     if (std::exchange(_isKeyInBox, false)) {
         _regions->Add1Key();
         _regions->CompletedSite();
     }
-    int room = int(app()->Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG)) - _displayItems->PiecesHoldNumber();
+    int room = int(app()->Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG)) -
+               _displayItems->PiecesHoldNumber();
     auto taken = std::min(std::size_t(std::max(room, 0)), _itemsInBox.size());
     BoxLoot loot;
     loot.pieces.assign(_itemsInBox.begin(), _itemsInBox.begin() + std::ptrdiff_t(taken));

@@ -1,8 +1,8 @@
-#include "foundation/Constances.h"
 #include "engine/drawing/Particles.h"
 #include "engine/motion/Tween.h"
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
+#include "foundation/Constances.h"
 #include "game/core/GetStats.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
@@ -24,9 +24,12 @@ void DiggingSiteBox::OnCreate() {
     collectedSite->SetActive(false);
     touchEff->Stop();
 }
-void DiggingSiteBox::OnEnable() { Get<IActionService>()->Subscribe<BuildSiteCompleteAction>(this, &DiggingSiteBox::ShowCircle); }
+void DiggingSiteBox::OnEnable() {
+    Get<IActionService>()->Subscribe<BuildSiteCompleteAction>(this, &DiggingSiteBox::ShowCircle);
+}
 void DiggingSiteBox::OnDisable() {
-    if (auto* actions = Get<IActionService>()) actions->Unsubscribe<BuildSiteCompleteAction>(this, &DiggingSiteBox::ShowCircle);
+    if (auto* actions = Get<IActionService>())
+        actions->Unsubscribe<BuildSiteCompleteAction>(this, &DiggingSiteBox::ShowCircle);
 }
 void DiggingSiteBox::ShowCircle() {
     auto* site = Get<IRegionManager>()->GetDS();
@@ -34,7 +37,9 @@ void DiggingSiteBox::ShowCircle() {
     collectedSite->SetActive(isFull);
     hadPick = !isFull;
 }
-void DiggingSiteBox::AddPieceToBox(const DiggableItem&) { ShowCircle(); }
+void DiggingSiteBox::AddPieceToBox(const DiggableItem&) {
+    ShowCircle();
+}
 void DiggingSiteBox::OnUpdate() {
     auto* player = Engine::FindFirst<PlayerMovement>();
     if (hadPick || !player) return;

@@ -17,7 +17,9 @@ namespace Tovan::Kz {
 using Engine::Random;
 
 // ---- what designers say ----
-int InviteConfig::InvitableCharacterNumber() const { return Random::Range(_minInvitableCharacter, _maxInvitableCharacter + 1); }
+int InviteConfig::InvitableCharacterNumber() const {
+    return Random::Range(_minInvitableCharacter, _maxInvitableCharacter + 1);
+}
 ClothRarity InviteConfig::GetRandomClothRarity() const {
     int rates[] = {_commonClothRate, _rareClothRate, _epicClothRate, _legendaryClothRate, _ultimateClothRate}, sum = 0;
     for (int rate : rates) sum += rate;
@@ -50,17 +52,22 @@ void InviteCharacter::Describe(Engine::TypeBuilder<InviteCharacter>& type) {
 
 struct CharacterNameTable : Engine::Asset {
     vector<string> names;
-    static void Describe(Engine::TypeBuilder<CharacterNameTable>& type) { type.Base<Asset>().Field("names", &CharacterNameTable::names); }
+    static void Describe(Engine::TypeBuilder<CharacterNameTable>& type) {
+        type.Base<Asset>().Field("names", &CharacterNameTable::names);
+    }
 };
 const vector<string>& CharacterNames::names() {
     static const vector<string> none;
     auto table = Engine::Assets::Load<CharacterNameTable>("Configs/CharacterNames");
     return table ? table->names : none;
 }
-string CharacterNames::RandomName() { return names()[std::size_t(Random::Range(0, int(names().size())))]; }
+string CharacterNames::RandomName() {
+    return names()[std::size_t(Random::Range(0, int(names().size())))];
+}
 vector<string> CharacterNames::Shuffle() {
     vector<string> shuffled = names();
-    for (int i = int(shuffled.size()) - 1; i > 0; --i) std::swap(shuffled[std::size_t(i)], shuffled[std::size_t(Random::Range(0, i + 1))]);
+    for (int i = int(shuffled.size()) - 1; i > 0; --i)
+        std::swap(shuffled[std::size_t(i)], shuffled[std::size_t(Random::Range(0, i + 1))]);
     return shuffled;
 }
 
@@ -105,7 +112,9 @@ void InviteManager::SavePersistentData(PersistentData& data) {
 }
 
 // ---- the cycle ----
-int64_t InviteManager::NextTimeInvitable() const { return timestampNextInvite - TimeManager::ServerSecond(); }
+int64_t InviteManager::NextTimeInvitable() const {
+    return timestampNextInvite - TimeManager::ServerSecond();
+}
 int64_t InviteManager::DefaulNextTimeInvite() const {
     return TimeManager::IsServerTimeSync() ? TimeManager::ServerSecond() + _config->CycleInvitable() : -1;
 }
@@ -123,7 +132,9 @@ static string Trimmed(const string& text) {
     return first == text.npos ? string() : text.substr(first, text.find_last_not_of(' ') - first + 1);
 }
 Kz::InviteCharacter InviteManager::Generate(string name) const {
-    auto cloth = [this](ClothPosition position) { return cloths->GenerateRandomCloth(_config->GetRandomClothRarity(), position, false); };
+    auto cloth = [this](ClothPosition position) {
+        return cloths->GenerateRandomCloth(_config->GetRandomClothRarity(), position, false);
+    };
     Kz::InviteCharacter character;
     character.displayName = std::move(name);
     character.head = cloth(ClothPosition::Head);
@@ -198,8 +209,9 @@ void InviteManager::CheckReceiveOfflineReward(int64_t lastTime) {
     for (const string& name : CharacterNames::Shuffle())
         if (int64_t(guests.size()) < diamonds) guests.push_back(Generate(name));
     Logger::Log("InviteManager", "Offline {0}s: Receive {1} diamond", seconds, diamonds);
-    Executor::Instance()->WaitUntil([] { return UI::CanvasUI::Instance != nullptr; },
-                        [guests] { UI::CanvasUI::Instance->_PopupCanvas()->ShowInviteOfflinePopupView(guests); });
+    Executor::Instance()->WaitUntil(
+        [] { return UI::CanvasUI::Instance != nullptr; },
+        [guests] { UI::CanvasUI::Instance->_PopupCanvas()->ShowInviteOfflinePopupView(guests); });
     app()->Get<ICurrencyService>()->Add(Currency::DIAMOND, double(diamonds), CollectType::Collect);
 }
 void InviteManager::Describe(Engine::TypeBuilder<InviteManager>& type) {

@@ -57,7 +57,8 @@ protected:
     bool Find(Tile& tile, float reach, float above) const {
         Vec3 place = movement.transform->Position();
         float distance = 0;
-        bool found = topOnly ? site.GetPlayerDigTile(place, tile, distance) : site.GetPlayerDigTile2(place, tile, distance);
+        bool found =
+            topOnly ? site.GetPlayerDigTile(place, tile, distance) : site.GetPlayerDigTile2(place, tile, distance);
         return found && place.y < -float(tile.y) + above && distance <= reach * reach;
     }
     PlayerMovement& movement;
@@ -237,10 +238,13 @@ void PlayerWithRoller::OnUpdate() {
     rollerBuff1->SetActive(wide);
     rollerBuff2->SetActive(wide);
     if (digs && playerMovement->IsMoving()) {
-        if (!wide) Roll(*damPoint);
-        else Roll(*damPointAds1), Roll(*damPointAds2);
+        if (!wide)
+            Roll(*damPoint);
+        else
+            Roll(*damPointAds1), Roll(*damPointAds2);
         rollSpeed = 0.5f;
-    } else rollSpeed *= 0.6f;
+    } else
+        rollSpeed *= 0.6f;
     if (auto* drum = roller->Get<Engine::Animator>()) drum->SetFloat("roll_speed", rollSpeed);
 }
 void PlayerWithRoller::Roll(const Engine::SceneObject& point) {
@@ -252,7 +256,8 @@ void PlayerWithRoller::Roll(const Engine::SceneObject& point) {
     if (y < 0) return;
     for (int i = -2; i <= 2; ++i)
         for (int j = -2; j <= 2; ++j)
-            Strike(site, {int(std::floor(place.x)) + i, y, int(std::floor(place.z)) + j}, place, Stats()->PlayerPower());
+            Strike(site, {int(std::floor(place.x)) + i, y, int(std::floor(place.z)) + j}, place,
+                   Stats()->PlayerPower());
 }
 void PlayerWithRoller::Strike(IDiggingSite& site, Tile tile, Vec3 point, float power) {
     float distance = MapUtils::GetDistanceSquareToTileIgnoreY(point, tile);

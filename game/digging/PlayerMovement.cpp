@@ -64,12 +64,15 @@ void PlayerMovement::TouchUpdate(const TouchUpdateAction& action) {
     if (glm::length(pulled) > 2.5f * MIN_DELTA) currentDelta = pulled;
     if (useMinDelta && glm::length(currentDelta) < MIN_DELTA) return;
     useMinDelta = false;
-    float heading = glm::radians(Engine::Camera::Main()->transform->Euler().y), s = std::sin(heading), c = std::cos(heading);
+    float heading = glm::radians(Engine::Camera::Main()->transform->Euler().y), s = std::sin(heading),
+          c = std::cos(heading);
     Vec3 direction(currentDelta.x * c + currentDelta.y * s, 0, currentDelta.y * c - currentDelta.x * s);
     direction = Engine::Normalized(direction);
     float speed = HardSpeed > 0 ? HardSpeed : Stats()->PlayerSpeed();
-    if (Mode == MoveMode::CLIMB) Climb(direction.z, speed);
-    else Walk(direction, speed);
+    if (Mode == MoveMode::CLIMB)
+        Climb(direction.z, speed);
+    else
+        Walk(direction, speed);
 }
 void PlayerMovement::TouchUp() {
     isMoving = false;
@@ -99,8 +102,10 @@ void PlayerMovement::Walk(Vec3 direction, float speed) {
     turn.Toward(*transform, direction.x, direction.z);
     animator->SetBool("isMove", speed > 0.2f);
     animator->SetFloat("move_speed", speed / (Mode == MoveMode::DIG && GlobalVar::DigMode == 1 ? 3.5f : 5.f));
-    if (Mode == MoveMode::RUN) agent->Move(direction * speed * Time::Delta());
-    else MoveInDigMode(direction, speed);
+    if (Mode == MoveMode::RUN)
+        agent->Move(direction * speed * Time::Delta());
+    else
+        MoveInDigMode(direction, speed);
     bool swings = Mode == MoveMode::DIG && GlobalVar::DigMode == 0 && animator->State() == "sholve";
     if (swings) animator->SetTrigger("move");
     PlaySteps(speed);
@@ -118,15 +123,21 @@ void PlayerMovement::ChangeMode(MoveMode mode, Vec3 laderPosition) {
     Mode = mode;
     agent->SetEnabled(mode == MoveMode::RUN);
     animator->SetBool("climbing", mode == MoveMode::CLIMB);
-    if (mode != MoveMode::DIG) animator->SetBool("rolling", false);
-    else if (GlobalVar::DigMode == 1) animator->SetBool("rolling", true);
+    if (mode != MoveMode::DIG)
+        animator->SetBool("rolling", false);
+    else if (GlobalVar::DigMode == 1)
+        animator->SetBool("rolling", true);
     if (mode == MoveMode::RUN) animator->speed = 1;
     if (mode != MoveMode::CLIMB) return;
     transform->SetEuler({0, 0, 0});
     transform->SetPosition({laderPosition.x, transform->Position().y, laderPosition.z - 0.5f});
 }
-void PlayerMovement::SetDestination(Vec3 destination) { agent->SetDestination(destination); }
-void PlayerMovement::SetFloat(const string& name, float value) { animator->SetFloat(name, value); }
+void PlayerMovement::SetDestination(Vec3 destination) {
+    agent->SetDestination(destination);
+}
+void PlayerMovement::SetFloat(const string& name, float value) {
+    animator->SetFloat(name, value);
+}
 void PlayerMovement::HardSetPos(Vec3 destination, Vec3 lookAt) {
     GlobalVar::BlockMoving += 1;
     Vec3 size = transform->LocalScale();
@@ -147,8 +158,10 @@ void PlayerMovement::OnDig() {
     if (Mode == MoveMode::DIG) MoveInDigMode(Vec3(0), 0); // settles onto the tile below
 }
 void PlayerMovement::MoveInDigMode(Vec3 direction, float speed) {
-    if (GlobalVar::DigMode == 0) MoveWithShovel(direction, speed);
-    else MoveWithRoller(direction, speed);
+    if (GlobalVar::DigMode == 0)
+        MoveWithShovel(direction, speed);
+    else
+        MoveWithRoller(direction, speed);
 }
 Vec3 PlayerMovement::NextPlaceInPit(Vec3 direction, float speed) const {
     const DiggingSiteConfig& site = *Get<IRegionManager>()->GetDS()->Config();
@@ -173,7 +186,8 @@ void PlayerMovement::MoveWithRoller(Vec3 direction, float speed) {
     auto* site = Get<IRegionManager>()->GetDS();
     Vec3 place = NextPlaceInPit(direction, speed * (Mode == MoveMode::DIG ? 0.5f : 0.8f));
     float floor = -float(site->ClearedStrata() + 1);
-    if (int y = site->HighestDiggingStrata(); y >= 0) floor += site->GetTileHealthRatio({int(place.x), y, int(place.z)}) - 1;
+    if (int y = site->HighestDiggingStrata(); y >= 0)
+        floor += site->GetTileHealthRatio({int(place.x), y, int(place.z)}) - 1;
     place.y = transform->Position().y + (floor - transform->Position().y) * 0.5f;
     transform->SetPosition(place);
 }

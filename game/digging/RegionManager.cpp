@@ -11,8 +11,8 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/ISceneService.h"
 #include "game/digging/DiggingSite.h"
-#include "game/museum/MuseumActions.h"
 #include "game/museum/IDisplayItems.h"
+#include "game/museum/MuseumActions.h"
 #include "game/progression/IStoryManager.h"
 #include "ui/game/CanvasUI.h"
 #include "ui/game/PopupCanvas.h"
@@ -55,7 +55,9 @@ void RegionConfig::Describe(Engine::TypeBuilder<RegionConfig>& type) {
         .Field("enable", &RegionConfig::enable);
 }
 REGISTER_TYPE(RegionConfig);
-void RegionManager::Describe(Engine::TypeBuilder<RegionManager>& type) { type.Base<SavableManager>().Base<IRegionManager>(); }
+void RegionManager::Describe(Engine::TypeBuilder<RegionManager>& type) {
+    type.Base<SavableManager>().Base<IRegionManager>();
+}
 REGISTER_TYPE(RegionManager);
 
 template <class T> static bool Has(const vector<T>& list, const T& value) {
@@ -110,7 +112,9 @@ RegionConfig* RegionManager::GetRegionConfig(Region type) const {
         if (config->type == type) return config.Get();
     return nullptr;
 }
-bool RegionManager::IsRegionOpened(Region region) const { return Has(openedRegions, region); }
+bool RegionManager::IsRegionOpened(Region region) const {
+    return Has(openedRegions, region);
+}
 vector<Region> RegionManager::GetRegions(Currency goldTypeUse) const {
     vector<Region> found;
     for (auto& config : configs)
@@ -121,7 +125,8 @@ void RegionManager::CheckOpenRegion(bool whenInit) {
     for (auto& config : configs) {
         Region region = config->type;
         if (Has(avaiableRegions, region) || IsRegionOpened(region)) continue;
-        if (_displayItems->GetMainItemCompletedCount(config->conditions.region) < config->conditions.numberMainFossil) continue;
+        if (_displayItems->GetMainItemCompletedCount(config->conditions.region) < config->conditions.numberMainFossil)
+            continue;
         avaiableRegions.push_back(region);
         if (config->openCost.Value <= 0) OpenNewRegion(region);
         if (!whenInit) RegionAvailable(*config);
@@ -194,17 +199,23 @@ const DiggingSiteConfig* RegionManager::GetSiteConfig(Region type, int index) co
     if (!site) throw std::out_of_range("no site " + std::to_string(index) + " in region " + std::to_string(int(type)));
     return &site->config;
 }
-SecuredDouble RegionManager::GetSitePrice(Region type, int index) const { return double(GetSiteConfig(type, index)->price); }
+SecuredDouble RegionManager::GetSitePrice(Region type, int index) const {
+    return double(GetSiteConfig(type, index)->price);
+}
 DSIdentifier RegionManager::CurrentDS() {
     if (!currentDSs.contains(currentRegion)) currentDSs[currentRegion] = -1;
     return {currentRegion, currentDSs[currentRegion]};
 }
 int RegionManager::DSOpennedAnalytics() const {
-    return int(std::count_if(unlockedDiggingSites.begin(), unlockedDiggingSites.end(), [](auto& site) { return site.HasAnalytics(); }));
+    return int(std::count_if(unlockedDiggingSites.begin(), unlockedDiggingSites.end(),
+                             [](auto& site) { return site.HasAnalytics(); }));
 }
-bool RegionManager::IsDiggingSiteUnlocked(DSIdentifier site) const { return Has(unlockedDiggingSites, site); }
+bool RegionManager::IsDiggingSiteUnlocked(DSIdentifier site) const {
+    return Has(unlockedDiggingSites, site);
+}
 bool RegionManager::IsUnlockedAllDS(Region region) const {
-    auto unlocked = std::count_if(unlockedDiggingSites.begin(), unlockedDiggingSites.end(), [region](auto& site) { return site.Region == region; });
+    auto unlocked = std::count_if(unlockedDiggingSites.begin(), unlockedDiggingSites.end(),
+                                  [region](auto& site) { return site.Region == region; });
     const RegionConfig* config = GetRegionConfig(region);
     return !config || unlocked >= config->SiteNumber();
 }
@@ -256,7 +267,9 @@ IDiggingSite* RegionManager::GetDS(Region region) {
 }
 
 // ---- paying ----
-SecuredDouble RegionManager::GetDSPaid(Region region, int index) const { return paids.value({region, index}, 0); }
+SecuredDouble RegionManager::GetDSPaid(Region region, int index) const {
+    return paids.value({region, index}, 0);
+}
 bool RegionManager::IsDiggingSitePaid(DSIdentifier site) const {
     return paids.contains(site) && paids.at(site) >= GetSitePrice(site.Region, site.Index);
 }
@@ -264,7 +277,8 @@ void RegionManager::PaySite(Region type, int index) {
     DSIdentifier site{type, index};
     if (!paids.contains(site) || IsDiggingSitePaid(site)) return;
     double price = GetSitePrice(type, index), paid = paids[site];
-    double step = std::ceil(float(price) / 20), amount = std::min(std::min(step, price - paid), double(_currencies->Get(goldType)));
+    double step = std::ceil(float(price) / 20),
+           amount = std::min(std::min(step, price - paid), double(_currencies->Get(goldType)));
     if (amount <= 0 || !_currencies->Sub(goldType, amount)) return;
     paids[site] = paid + amount;
     _actions->Dispatch<PayDiggingSiteAction>(type, index, paids[site], paid + amount >= price);

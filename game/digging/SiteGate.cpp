@@ -27,7 +27,9 @@ void SiteGate::OnDisable() {
     actions->Unsubscribe<PayDiggingSiteAction>(this, &SiteGate::OnSitePaid);
     actions->Unsubscribe<StoryChangeAction>(this, &SiteGate::OnStoryActionChange);
 }
-void SiteGate::OnStart() { iconLockScale = iconLock->transform->LocalScale(); }
+void SiteGate::OnStart() {
+    iconLockScale = iconLock->transform->LocalScale();
+}
 SecuredDouble SiteGate::CurrentPrice() const {
     auto* regions = Get<IRegionManager>();
     DSIdentifier site = Site();
@@ -78,10 +80,14 @@ void SiteGate::ShowStatus() {
 void SiteGate::OnUpdate() {
     auto* player = Engine::FindFirst<PlayerMovement>();
     if (!player || isLoadScene || GlobalVar::EnableFirstPerson) return;
-    if (status == Status::OPENED) LetIn(player->transform->Position());
-    else if (status == Status::LOCKED) UseKey(*player);
-    if (status == Status::WAIT_PAID) TakeGold(*player);
-    else ScaleLock(1, 0.2f);
+    if (status == Status::OPENED)
+        LetIn(player->transform->Position());
+    else if (status == Status::LOCKED)
+        UseKey(*player);
+    if (status == Status::WAIT_PAID)
+        TakeGold(*player);
+    else
+        ScaleLock(1, 0.2f);
 }
 void SiteGate::ScaleLock(float goal, float share) {
     Vec3 scale = iconLock->transform->LocalScale();
@@ -97,14 +103,16 @@ void SiteGate::LetIn(Vec3 player) {
 }
 void SiteGate::UseKey(PlayerMovement& player) {
     auto* regions = Get<IRegionManager>();
-    if (player.IsMoving() || Distance(player.transform->Position(), transform->Position()) >= 4 || !regions->Use1Key()) return;
+    if (player.IsMoving() || Distance(player.transform->Position(), transform->Position()) >= 4 || !regions->Use1Key())
+        return;
     CallInDelay(0.8f, [this] { Get<ISoundManager>()->PlaySound(unlockSound, 0); });
     status = Status::OPENNING;
     regions->UnlockDiggingSite(Site());
     regions->GetDS()->ResetAbsentDigCount();
     animator->SetTrigger("open");
     auto next = MainStory(Get<IStoryManager>()->NextPlot());
-    if (next == MainStory::OPEN_FIRST_GATE || next == MainStory::OPEN_SECOND_SITE) Get<IActionService>()->Dispatch<StoryCompleteAction>(next);
+    if (next == MainStory::OPEN_FIRST_GATE || next == MainStory::OPEN_SECOND_SITE)
+        Get<IActionService>()->Dispatch<StoryCompleteAction>(next);
 }
 void SiteGate::TakeGold(PlayerMovement& player) {
     bubbleFill->fill += (fillAmount - bubbleFill->fill) * 0.1f;

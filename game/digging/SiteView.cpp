@@ -70,7 +70,9 @@ Ref<Engine::Material> SiteView::GetStrataMaterial(int y) const {
     if (below <= 1) return config.groundMaterial;
     return below > 2 && config.strataMaterial2 ? config.strataMaterial2 : config.strataMaterial;
 }
-static int StrataLayer(int y, int cleared) { return Engine::LayerNamed(y > cleared + 2 ? "D_Underground" : "D_Surface"); }
+static int StrataLayer(int y, int cleared) {
+    return Engine::LayerNamed(y > cleared + 2 ? "D_Underground" : "D_Surface");
+}
 void SiteView::GenerateStrata() {
     for (int y = _ds->ClearedStrata() + 1; y < _ds->Config()->height; ++y) {
         auto* stratum = Engine::Copy(*strataTemplate, strataParent->transform);
@@ -82,8 +84,10 @@ void SiteView::GenerateStrata() {
 }
 void SiteView::OnDig(const DigAction& action) {
     int y = action.TilePos.y;
-    if (action.StrataCleared) UpdateStrata(y, true);
-    else if (std::find(updatedY.begin(), updatedY.end(), y) == updatedY.end()) updatedY.push_back(y);
+    if (action.StrataCleared)
+        UpdateStrata(y, true);
+    else if (std::find(updatedY.begin(), updatedY.end(), y) == updatedY.end())
+        updatedY.push_back(y);
 }
 void SiteView::OnLateUpdate() { // however many hits a stratum took, it is drawn anew once
     for (int y : std::exchange(updatedY, {})) UpdateStrata(y, false);
@@ -98,8 +102,10 @@ void SiteView::UpdateStrata(int y, bool isClear) {
     for (auto& [level, stratum] : stratas) {
         if (!stratum) continue;
         stratum->object->layer = StrataLayer(level, cleared);
-        if (level <= cleared) stratum->object->SetActive(false);
-        else stratum->SetMaterial(GetStrataMaterial(level));
+        if (level <= cleared)
+            stratum->object->SetActive(false);
+        else
+            stratum->SetMaterial(GetStrataMaterial(level));
     }
 }
 
@@ -127,8 +133,10 @@ bool SiteView::DigNextRemainingTile() {
 
 // ---- the treasure ----
 void SiteView::GenerateTreasure() {
-    if (_ds->TreasurePosition() == noTreasure) CreateNewTreasure();
-    else PlaceTreasure();
+    if (_ds->TreasurePosition() == noTreasure)
+        CreateNewTreasure();
+    else
+        PlaceTreasure();
 }
 void SiteView::CreateNewTreasure() {
     _ds->SetTreasurePosition(FindNewTreasurePosition());
@@ -143,7 +151,8 @@ void SiteView::PlaceTreasure() {
 Tile SiteView::FindNewTreasurePosition() const {
     const DiggingSiteConfig& config = *_ds->Config();
     int y = _ds->ClearedStrata() + 3;
-    if (!GlobalVar::hasDiggableTreasure || y >= config.height - 1 || config.width < 6 || config.length < 6) return noTreasure;
+    if (!GlobalVar::hasDiggableTreasure || y >= config.height - 1 || config.width < 6 || config.length < 6)
+        return noTreasure;
     for (int tries = 0; tries < 100; ++tries) {
         Tile tile{Random::Range(2, config.width - 3), y, 0};
         tile.z = Random::Range(2, config.length - 3);

@@ -21,7 +21,9 @@ static bool WorkersAreHired(const KzMono& from) { // for a while, by an ad
 }
 
 // ---- walking ----
-IDiggingSite& Worker::Site() const { return *Get<IRegionManager>()->GetDS(); }
+IDiggingSite& Worker::Site() const {
+    return *Get<IRegionManager>()->GetDS();
+}
 void Worker::Init(WorkerTent& ofTent) {
     tent = &ofTent;
     if (animator) animator->SetFloat("idle_offset", Random::Value()); // so that no two of them move alike
@@ -36,7 +38,9 @@ float Worker::Ground(Vec3 place) const {
     float ground = -float(site.ClearedStrata() + 1);
     int y = site.HighestDiggingStrata();
     if (y < 0) return ground;
-    auto inside = [](float v, int size) { return std::clamp(int(std::floor(v)), 0, size - 1); }; // the ladder stands outside
+    auto inside = [](float v, int size) {
+        return std::clamp(int(std::floor(v)), 0, size - 1);
+    }; // the ladder stands outside
     Tile below{inside(place.x, site.Config()->width), y, inside(place.z, site.Config()->length)};
     return ground + site.GetTileHealthRatio(below) - 1;
 }
@@ -88,7 +92,9 @@ Tile Worker::DefinedRollingTile() const {
     if (tiles.empty()) return {-1, 0, 0};
     return tiles[std::size_t(Random::Range(0, std::max(1, int(tiles.size()) - 1)))];
 }
-void Worker::Describe(Engine::TypeBuilder<Worker>& type) { type.Base<KzMono>().Field("animator", &Worker::animator); }
+void Worker::Describe(Engine::TypeBuilder<Worker>& type) {
+    type.Base<KzMono>().Field("animator", &Worker::animator);
+}
 REGISTER_TYPE(Worker);
 
 // ---- the ladder ----
@@ -111,7 +117,8 @@ void WorkerClimbLader::ChangeMode(MoveMode to) {
     mode = to;
     animator->SetBool("climbing", to == MoveMode::CLIMB);
     if (to == MoveMode::RUN) animator->speed = 1;
-    if (to != MoveMode::MOVE_ON_DIG) animator->SetBool("rolling", false);
+    if (to != MoveMode::MOVE_ON_DIG)
+        animator->SetBool("rolling", false);
     else if (GlobalVar::DigMode == 1) {
         animator->SetBool("rolling", true);
         animator->speed = 0.5f;
@@ -216,7 +223,9 @@ int WorkerTent::TileOccupiedNumber(Tile tile) const {
     return number;
 }
 void WorkerTent::Describe(Engine::TypeBuilder<WorkerTent>& type) {
-    type.Base<KzMono>().Field("workerTemplate", &WorkerTent::workerTemplate).Field("createSite", &WorkerTent::createSite);
+    type.Base<KzMono>()
+        .Field("workerTemplate", &WorkerTent::workerTemplate)
+        .Field("createSite", &WorkerTent::createSite);
 }
 REGISTER_TYPE(WorkerTent);
 

@@ -41,8 +41,12 @@ void WorkerManager::CallWorker() {
     string text = Engine::Format("Hire workers for {0} seconds", offer ? int(offer->AffectTime()) : 0);
     _app->Get<IEffectService>()->ShowNotiText(text, Constances::notiTextColor);
 }
-void WorkerManager::OnChangeScene(const ChangeSceneAction& action) { inDigSyncMode = action.SceneName != "SceneDiggingSite"; }
-void WorkerManager::OnGateOpened() { nextTimeDigSync = timeDigSync / (Stats()->WorkerDigSpeed() + 1) + 5; }
+void WorkerManager::OnChangeScene(const ChangeSceneAction& action) {
+    inDigSyncMode = action.SceneName != "SceneDiggingSite";
+}
+void WorkerManager::OnGateOpened() {
+    nextTimeDigSync = timeDigSync / (Stats()->WorkerDigSpeed() + 1) + 5;
+}
 void WorkerManager::OnUpdate() {
     if (!inDigSyncMode || (nextTimeDigSync -= Engine::Time::Delta()) > 0) return;
     nextTimeDigSync = timeDigSync;

@@ -38,7 +38,8 @@ public:
     NodeState Evaluate() override {
         if (const Tile* digging = GetData<Tile>("tile")) {
             const bool* rest = GetData<bool>("rest");
-            if ((rest && *rest) || site.GetTileHealth(*digging) > 0) return NodeState::SUCCESS; // a swing is always finished
+            if ((rest && *rest) || site.GetTileHealth(*digging) > 0)
+                return NodeState::SUCCESS; // a swing is always finished
             worker.RemoveOccupyTile(Tile(*digging));
             ClearData("tile");
         }
@@ -109,15 +110,17 @@ std::function<Strength()> HiredStrength(Worker& worker) {
     return [&worker] {
         auto* stats = worker.Stats();
         auto* config = worker.Get<IWorkerManager>()->Config();
-        return Strength{stats->WorkerDigSpeed(), config->digTime, config->digRestTime, stats->WorkerPower(),
-                        stats->WorkerGoldenStrike(), stats->WorkerMultiDig(), stats->WorkerLuckyStrike()};
+        return Strength{
+            stats->WorkerDigSpeed(),     config->digTime,         config->digRestTime,       stats->WorkerPower(),
+            stats->WorkerGoldenStrike(), stats->WorkerMultiDig(), stats->WorkerLuckyStrike()};
     };
 }
 std::function<Strength()> InvitedStrength(Worker& worker) {
     return [&worker] {
         auto* invites = worker.Get<IInviteManager>();
-        return Strength{invites->DigSpeed() + 1, BT_PlayerDigging::BaseDiggingTime, BT_PlayerDigging::BaseRestTime, invites->GetPower(),
-                        invites->GoldenStrike(), invites->MultiDig(), invites->LuckyStrike()};
+        return Strength{invites->DigSpeed() + 1, BT_PlayerDigging::BaseDiggingTime, BT_PlayerDigging::BaseRestTime,
+                        invites->GetPower(),     invites->GoldenStrike(),           invites->MultiDig(),
+                        invites->LuckyStrike()};
     };
 }
 
@@ -209,11 +212,14 @@ private:
 };
 class GoToWaitingSite : public AdWorkerNode {
 public:
-    GoToWaitingSite(WorkerClimbLader& worker, Vec3 place, Vec3 rotation) : AdWorkerNode(worker), place(place), rotation(rotation) {}
+    GoToWaitingSite(WorkerClimbLader& worker, Vec3 place, Vec3 rotation)
+        : AdWorkerNode(worker), place(place), rotation(rotation) {}
     NodeState Evaluate() override {
         if (!IsOut()) return NodeState::SUCCESS;
-        if (GoTo(place)) turn.Toward(*worker.transform, std::sin(glm::radians(rotation.y)), std::cos(glm::radians(rotation.y)));
-        else worker.animator->SetFloat("move_speed", 0.6f);
+        if (GoTo(place))
+            turn.Toward(*worker.transform, std::sin(glm::radians(rotation.y)), std::cos(glm::radians(rotation.y)));
+        else
+            worker.animator->SetFloat("move_speed", 0.6f);
         return NodeState::SUCCESS;
     }
 
@@ -247,8 +253,10 @@ public:
             agent.SetEnabled(true);
             agent.SetDestination({Ladder().x, Place().y, Ladder().z});
         }
-        if (climber.mode == WorkerClimbLader::MoveMode::CLIMB) agent.SetEnabled(false);
-        else if (agent.IsEnabled()) worker.animator->SetBool("isMove", true);
+        if (climber.mode == WorkerClimbLader::MoveMode::CLIMB)
+            agent.SetEnabled(false);
+        else if (agent.IsEnabled())
+            worker.animator->SetBool("isMove", true);
         return NodeState::SUCCESS;
     }
 
@@ -284,7 +292,8 @@ public:
 std::unique_ptr<Node> BT_Worker::SetupTree() {
     Worker& own = *worker;
     return make_unique<Selector>(make_unique<TaskDance>(animator, *Get<IRegionManager>()->GetDS()),
-                                 make_unique<Sequence>(make_unique<Worker_CheckDigAvaiable>(own), make_unique<WorkerDig>(own, HiredStrength(own))),
+                                 make_unique<Sequence>(make_unique<Worker_CheckDigAvaiable>(own),
+                                                       make_unique<WorkerDig>(own, HiredStrength(own))),
                                  make_unique<WorkerGoToTile>(own), make_unique<DefineListTiles>(own));
 }
 void BT_Worker::Describe(Engine::TypeBuilder<BT_Worker>& type) {
@@ -316,7 +325,8 @@ std::unique_ptr<Node> BT_WorkerAds::SetupTree() {
     WorkerClimbLader& own = *worker;
     return make_unique<Selector>(
         make_unique<Sequence>(make_unique<CheckCannotPlayAds>(own), make_unique<GoToHidingSite>(own, HidingPos)),
-        make_unique<Sequence>(make_unique<CheckIsNotWorkingTime>(own), make_unique<GoToWaitingSite>(own, InitPos, InitRot)),
+        make_unique<Sequence>(make_unique<CheckIsNotWorkingTime>(own),
+                              make_unique<GoToWaitingSite>(own, InitPos, InitRot)),
         make_unique<Sequence>(make_unique<CheckOnGroundWorkerAds>(own), make_unique<GotoDiggingArera>(own)),
         make_unique<WorkerRoll>(own), make_unique<DefineNewRollTile>(own));
 }
@@ -325,9 +335,11 @@ std::unique_ptr<Node> BT_WorkerAdsDig::SetupTree() {
     WorkerClimbLader& own = *worker;
     return make_unique<Selector>(
         make_unique<Sequence>(make_unique<CheckCannotPlayAds>(own), make_unique<GoToHidingSite>(own, HidingPos)),
-        make_unique<Sequence>(make_unique<CheckIsNotWorkingTime>(own), make_unique<GoToWaitingSite>(own, InitPos, InitRot)),
+        make_unique<Sequence>(make_unique<CheckIsNotWorkingTime>(own),
+                              make_unique<GoToWaitingSite>(own, InitPos, InitRot)),
         make_unique<Sequence>(make_unique<CheckOnGroundWorkerAds>(own), make_unique<GotoDiggingArera>(own)),
-        make_unique<Sequence>(make_unique<Worker_CheckDigAvaiable>(own), make_unique<WorkerDig>(own, HiredStrength(own))),
+        make_unique<Sequence>(make_unique<Worker_CheckDigAvaiable>(own),
+                              make_unique<WorkerDig>(own, HiredStrength(own))),
         make_unique<WorkerGoToTile>(own), make_unique<DefineListTiles>(own));
 }
 REGISTER_TYPE(BT_WorkerAdsDig);
@@ -378,10 +390,11 @@ void BT_InvitedPlayer::OnStart() {
 }
 std::unique_ptr<Node> BT_InvitedPlayer::SetupTree() {
     WorkerClimbLader& own = *worker;
-    return make_unique<Selector>(
-        make_unique<Sequence>(make_unique<CheckOnGroundWorkerAds>(own), make_unique<GotoDiggingAreraAgent>(own, *agent)),
-        make_unique<Sequence>(make_unique<Worker_CheckDigAvaiable>(own), make_unique<WorkerDig>(own, InvitedStrength(own))),
-        make_unique<WorkerGoToTile>(own), make_unique<DefineListTiles>(own));
+    return make_unique<Selector>(make_unique<Sequence>(make_unique<CheckOnGroundWorkerAds>(own),
+                                                       make_unique<GotoDiggingAreraAgent>(own, *agent)),
+                                 make_unique<Sequence>(make_unique<Worker_CheckDigAvaiable>(own),
+                                                       make_unique<WorkerDig>(own, InvitedStrength(own))),
+                                 make_unique<WorkerGoToTile>(own), make_unique<DefineListTiles>(own));
 }
 void BT_InvitedPlayer::Describe(Engine::TypeBuilder<BT_InvitedPlayer>& type) {
     type.Base<Tree>()

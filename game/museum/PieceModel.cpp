@@ -8,7 +8,8 @@
 
 namespace Tovan::Kz {
 static std::optional<Engine::ExhibitPiece> FindPiece(const DisplayItemConfig& item, int piece) {
-    auto* model = item.Models().empty() || !item.Models().front() ? nullptr : item.Models().front()->Get<Engine::Model>();
+    auto* model =
+        item.Models().empty() || !item.Models().front() ? nullptr : item.Models().front()->Get<Engine::Model>();
     if (!model) return {};
     auto pieces = Engine::FindExhibit(model->model, item.Pieces()).pieces;
     return piece >= 0 && piece < int(pieces.size()) ? std::optional(pieces[std::size_t(piece)]) : std::nullopt;

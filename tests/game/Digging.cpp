@@ -1,0 +1,185 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "game/core/ICurrencyService.h"
+#include "game/core/ISceneService.h"
+#include "game/digging/BuriedFinds.h"
+#include "game/digging/DigActions.h"
+#include "game/digging/DiggingSite.h"
+#include "game/digging/IRegionManager.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/screens/CompletionPopups.h"
+#include "tests/support/TestGame.h"
+
+using namespace Tovan;
+using namespace Tovan::Kz;
+
+namespace {
+constexpr float strongest = 1e9f;
+
+// Somebody with a shovel who knows where everything lies.
+struct Digger {
+    explicit Digger(TestGame& game) : game(game), regions(game.Get<IRegionManager>()) {
+        game.Get<IActionService>().Subscribe<CollectedMineAction>(this, &Digger::Collected);
+    }
+    void Collected(const CollectedMineAction& action) { found.emplace_back(action.Data.Type, action.Data.Index); }
+    IDiggingSite& Site() { return *regions.GetDS(); }
+    double Gold() { return game.Get<ICurrencyService>().Get(regions.GoldType()); }
+    double Diamonds() { return game.Get<ICurrencyService>().Get(Currency::DIAMOND); }
+
+    void Enter(Region region, int index) {
+        if (!regions.IsDiggingSiteUnlocked({region, index})) regions.UnlockDiggingSite({region, index});
+        regions.GoToDiggingSite(index);
+        game.Run(2);
+        ASSERT_EQ(Engine::Scenes::ActiveName(), "SceneDiggingSite");
+    }
+    void DigStratum() {
+        int stratum = Site().HighestDiggingStrata();
+        for (Tile tile : Site().LiveTiles(stratum)) Site().Dig({.Pos = tile, .BaseDamage = strongest});
+    }
+    void DigAll() {
+        while (Site().HighestDiggingStrata() >= 0) DigStratum();
+        game.Run(6);
+    }
+    void TakeReward() {
+        auto* popup = Engine::FindFirst<Kz::UI::PopupCompleteSiteBox>();
+        ASSERT_TRUE(popup);
+        game.Run(2);
+        popup->OnPress();
+        game.Run(6);
+    }
+    TestGame& game;
+    IRegionManager& regions;
+    vector<std::pair<DisplayItem, int>> found;
+};
+double GoldIn(const DiggingSiteConfig& site) {
+    double gold = 0;
+    for (int y = 0; y < site.height; ++y)
+        gold += double(site.width * site.length) * std::ceil(site.goldPerHealth * site.GetStrataHealth(y));
+    return gold;
+}
+} // namespace
+
+class EachRegion : public testing::TestWithParam<Region> {};
+TEST_P(EachRegion, IsDugToItsEndAndGivesAllThatLiesInIt) {
+    TestPlayer().Play([](TestGame& game) {
+        Digger digger(game);
+        Region region = GetParam();
+        if (!digger.regions.IsRegionOpened(region)) {
+            game.Get<ICurrencyService>().AddDirect(Currency::GOLD, 1e12);
+            digger.regions.OpenNewRegion(region);
+            digger.regions.GoToRegion(region);
+            game.Run(3);
+        }
+        std::set<std::pair<DisplayItem, int>> buried;
+        for (int i = 0; i < digger.regions.GetRegionConfig(region)->SiteNumber(); ++i) {
+            SCOPED_TRACE("site " + std::to_string(i));
+            for (const SitePiece& piece : digger.regions.GetDiggingSitePrefab(region, i)->pieces)
+                EXPECT_TRUE(buried.emplace(piece.item, piece.index).second) << "two of exhibit " << int(piece.item);
+            digger.Enter(region, i);
+            double gold = digger.Gold(), diamonds = digger.Diamonds() + double(digger.Site().DiggableDiamonds().size());
+            digger.DigAll();
+            EXPECT_EQ(digger.Gold() - gold, GoldIn(*digger.Site().Config()));
+            EXPECT_EQ(digger.Diamonds(), diamonds);
+            digger.TakeReward();
+        }
+        EXPECT_EQ(digger.found.size(), buried.size());
+        EXPECT_EQ(std::set(digger.found.begin(), digger.found.end()), buried);
+        for (DisplayItem item : game.Get<IDisplayItems>().GetAllRegionsItems(region))
+            for (int piece = 0; piece < game.Get<IDisplayItems>().GetConfig(item)->PieceCount(); ++piece)
+                EXPECT_TRUE(buried.contains({item, piece})) << "exhibit " << int(item) << " can't be completed";
+    });
+}
+INSTANTIATE_TEST_SUITE_P(DiggingSites, EachRegion,
+                         testing::Values(Region::FirstDino, Region::IceAge, Region::Ocean, Region::Mountain,
+                                         Region::IceAgeII),
+                         [](auto& region) { return std::string(regionNames[std::size_t(region.param) + 1].first); });
+
+TEST(DiggingSite, LateBlowsNeverCloseTheGround) {
+    TestPlayer().Play([](TestGame& game) {
+        Digger digger(game);
+        digger.Enter(Region::FirstDino, 0);
+        digger.DigStratum();
+        digger.DigStratum();
+        digger.Site().Dig({.Pos = {0, 0, 0}, .BaseDamage = strongest});
+        EXPECT_EQ(digger.Site().ClearedStrata(), 1);
+        EXPECT_EQ(digger.Site().HighestDiggingStrata(), 2);
+    });
+}
+
+// Each piece is in the ground or in the box, whenever the game was killed.
+TEST(DiggingSite, LosesNothingThatWasDugWhileThePlayerWasAway) {
+    for (float secondsUntilKilled : {0.1f, 20.f}) {
+        SCOPED_TRACE(secondsUntilKilled);
+        TestPlayer player;
+        player.Play([&](TestGame& game) {
+            Digger digger(game);
+            digger.Enter(Region::FirstDino, 0);
+            game.Get<ISceneService>().LoadScene("SceneGallery");
+            game.Run(2);
+            digger.Site().CountDigAbsent(100'000);
+            digger.Enter(Region::FirstDino, 0);
+            EXPECT_EQ(digger.Site().HighestDiggingStrata(), -1);
+            game.Run(secondsUntilKilled);
+            _exit(testing::Test::HasFailure());
+        });
+        player.Play([](TestGame& game) {
+            Digger digger(game);
+            digger.Enter(Region::FirstDino, 0);
+            vector<std::pair<DisplayItem, int>> there, all;
+            for (auto& item : digger.Site().ItemsInBox()) there.emplace_back(item.Type, item.Index);
+            for (auto* piece : Engine::FindAll<BurriedPiece2>())
+                there.emplace_back(piece->PieceType, piece->PieceIndex);
+            for (auto& piece : digger.regions.GetDiggingSitePrefab(Region::FirstDino, 0)->pieces)
+                all.emplace_back(piece.item, piece.index);
+            std::sort(there.begin(), there.end());
+            EXPECT_EQ(there, all);
+        });
+    }
+}
+
+TEST(DiggingSite, OpensWhateverTheSaveSays) {
+    TestPlayer().Play([](TestGame& game) {
+        Digger digger(game);
+        digger.Enter(Region::FirstDino, 0);
+        digger.DigStratum();
+        auto& site = dynamic_cast<DiggingSite&>(digger.Site());
+        PersistentData good, broken;
+        site.SavePersistentData(good);
+        broken = good;
+        broken.Set("keyPosition", "1|2");
+        broken.Set("DiggableDiamonds", "1|1|1.a|b|c.99|0|0.2|1|2");
+        site.LoadPersistentData(broken);
+        EXPECT_EQ(site.ClearedStrata(), 0);
+        EXPECT_EQ(site.DiggableDiamonds(), (vector<Tile>{{1, 1, 1}, {2, 1, 2}}));
+        EXPECT_EQ(game.errors.size(), 2u);
+        game.errors.clear();
+
+        broken = good;
+        broken.Set("sitematrix", SiteMatrix({.width = 3, .length = 3, .height = 3}));
+        site.LoadPersistentData(broken);
+        EXPECT_EQ(site.ClearedStrata(), -1);
+        EXPECT_EQ(site.LiveTiles(0).size(), std::size_t(site.Config()->width * site.Config()->length));
+    });
+}
+
+TEST(DiggingSite, ThePriceIsPaidInTwentySteps) {
+    TestPlayer().Play([](TestGame& game) {
+        Digger digger(game);
+        auto& regions = digger.regions;
+        digger.Enter(Region::FirstDino, 0);
+        regions.ShowNewDiggingSite(Region::FirstDino, 1);
+        double price = regions.GetSitePrice(Region::FirstDino, 1);
+        game.Get<ICurrencyService>().AddDirect(Currency::GOLD, price);
+        double gold = digger.Gold();
+        for (int i = 0; i < 19; ++i) regions.PaySite(Region::FirstDino, 1);
+        EXPECT_FALSE(regions.IsDiggingSitePaid({Region::FirstDino, 1}));
+        for (int i = 0; i < 3; ++i) regions.PaySite(Region::FirstDino, 1);
+        EXPECT_TRUE(regions.IsDiggingSitePaid({Region::FirstDino, 1}));
+        EXPECT_EQ(gold - digger.Gold(), price);
+    });
+}
