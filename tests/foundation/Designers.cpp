@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/drawing/Drawing.h"
 #include "foundation/ColorUtils.h"
 #include "foundation/Conditions.h"
+#include "foundation/ContentTools.h"
 #include "foundation/KeyedValues.h"
 #include "foundation/ObjectExtensions.h"
 #include "foundation/SmallComponents.h"
@@ -176,6 +178,34 @@ TEST_F(GaugeTest, TreesAreWalked) {
     EXPECT_TRUE(done);
     ASSERT_EQ(calls.size(), 3u);
     EXPECT_EQ(calls[2].first, 0.8f);
+}
+
+TEST_F(GaugeTest, MeshesBecomeOne) {
+    using namespace Scripts::Tool::MeshGenerator::_2D;
+    object->transform->SetPosition({5, 0, 0});
+    object->transform->SetLocalEuler({0, 90, 0});
+    object->transform->SetLocalScale(Engine::Vec3(2));
+    auto* maker = Engine::Create("floor", object->transform)->Add<PolygonMeshGeneratorMono>();
+    maker->meshFilter = maker->object->Add<Engine::MeshRenderer>();
+    auto* group = Engine::Create("room", maker->transform)->Add<PolygonVertexGroupMono>();
+    for (Engine::Vec3 place : {Engine::Vec3(0), Engine::Vec3(1, 0, 0), Engine::Vec3(1, 0, 1)})
+        Engine::Create("", group->transform)->Add<PolygonVertexMono>()->transform->SetLocalPosition(place);
+    maker->ValidatePoints();
+    EXPECT_EQ(group->points[2]->object->name, "Vertex - 2");
+    maker->CreateMeshInMemory();
+    EXPECT_EQ(maker->meshFilter->mesh->Triangles().size(), 3u);
+
+    auto* merger = object->Add<Helper::MeshMerger>();
+    auto seen = [](Engine::MeshRenderer& renderer) {
+        return renderer.transform->ToWorld(renderer.mesh->Vertices()[2]);
+    };
+    Engine::Vec3 before = seen(*maker->meshFilter);
+    merger->All();
+    auto* merged = object->transform->Find("combined-mesh")->object->Get<Engine::MeshRenderer>();
+    EXPECT_LT(glm::length(seen(*merged) - before), 1e-4f) << "neither turned nor scaled twice";
+    EXPECT_FALSE(maker->meshFilter->IsEnabled());
+    merger->Merge();
+    EXPECT_EQ(object->transform->ChildCount(), 2) << "nothing is left to merge";
 }
 
 TEST(Colors, BlendAndShift) {

@@ -1,0 +1,138 @@
+#include "foundation/ContentTools.h"
+
+#include <algorithm>
+
+#include "engine/drawing/Drawing.h"
+#include "engine/types/Format.h"
+#include "foundation/SmallComponents.h"
+#include "foundation/math/Polygons.h"
+
+namespace Tovan::Helper {
+MeshMerger::MeshMerger() = default;
+MeshMerger::~MeshMerger() = default;
+
+std::vector<MeshRenderer*> MeshMerger::OwnMeshes() const {
+    auto found = object->GetAllBelow<MeshRenderer>(includeInactive);
+    std::erase_if(found, [this](MeshRenderer* part) {
+        bool isExcluded = std::find(excludes.begin(), excludes.end(), Ref<MeshRenderer>(part)) != excludes.end();
+        return isExcluded || part->object->Get<Tag>(); // merged ones carry a tag
+    });
+    return found;
+}
+std::vector<MeshRenderer*> MeshMerger::Targets() const {
+    auto targets = OwnMeshes();
+    std::erase_if(targets, [](MeshRenderer* part) { return !part->IsEnabled() || !part->mesh; });
+    return targets;
+}
+void MeshMerger::All() {
+    AutoExclude();
+    Merge();
+}
+void MeshMerger::AutoExclude() {
+    std::vector<std::vector<MeshRenderer*>> groups; // by material
+    for (MeshRenderer* part : object->GetAllBelow<MeshRenderer>(includeInactive)) {
+        auto own = std::find_if(groups.begin(), groups.end(),
+                                [part](auto& group) { return group[0]->material == part->material; });
+        (own == groups.end() ? groups.emplace_back() : *own).push_back(part);
+    }
+    if (groups.size() < 2) return;
+    auto smallest =
+        std::min_element(groups.begin(), groups.end(), [](auto& a, auto& b) { return a.size() < b.size(); });
+    excludes.assign(smallest->begin(), smallest->end());
+}
+void MeshMerger::Merge() {
+    auto targets = Targets();
+    if (targets.empty()) return;
+    auto toOwnPlace = glm::translate(Engine::Mat4(1), -transform->Position());
+    std::vector<std::pair<const Mesh*, Engine::Mat4>> pieces;
+    for (MeshRenderer* part : targets) {
+        pieces.emplace_back(part->mesh.Get(), toOwnPlace * part->transform->LocalToWorld());
+        part->SetEnabled(false);
+    }
+    Mesh& mesh = *merged.emplace_back(std::make_unique<Mesh>());
+    mesh.name = object->name + "-combined-mesh";
+    mesh.Combine(pieces);
+
+    auto* combined = Engine::Create("combined-mesh", transform);
+    combined->transform->SetRotation({1, 0, 0, 0}); // turned and scaled once already
+    combined->transform->SetLocalScale(1.f / transform->Scale());
+    combined->Add<Tag>();
+    auto* renderer = combined->Add<MeshRenderer>();
+    renderer->material = targets[0]->material;
+    renderer->castsShadow = renderer->takesShadow = false;
+    renderer->mesh = &mesh;
+}
+void MeshMerger::NullifyOldMeshes() {
+    for (MeshRenderer* part : OwnMeshes())
+        if (!part->IsEnabled()) part->mesh = nullptr;
+}
+void MeshMerger::Describe(Engine::TypeBuilder<MeshMerger>& type) {
+    type.Base<Component>()
+        .Field("includeInactive", &MeshMerger::includeInactive)
+        .Field("excludes", &MeshMerger::excludes)
+        .Method("All", &MeshMerger::All)
+        .Method("Merge", &MeshMerger::Merge);
+}
+REGISTER_TYPE(MeshMerger);
+} // namespace Tovan::Helper
+
+namespace Tovan::Scripts::Tool::MeshGenerator::_2D {
+template <class T> static std::vector<T*> NumberedBelow(const Engine::Component& top, std::string_view name) {
+    auto found = top.object->GetAllBelow<T>();
+    for (int i = 0; i < int(found.size()); ++i) {
+        found[std::size_t(i)]->Index = i;
+        found[std::size_t(i)]->object->name = Engine::Format("{0} - {1}", name, i);
+    }
+    return found;
+}
+void PolygonVertexMono::Describe(Engine::TypeBuilder<PolygonVertexMono>& type) {
+    type.Base<Component>().Field("Index", &PolygonVertexMono::Index);
+}
+REGISTER_TYPE(PolygonVertexMono);
+
+void PolygonVertexGroupMono::ValidatePoints() {
+    points.clear();
+    for (auto* corner : NumberedBelow<PolygonVertexMono>(*this, "Vertex")) points.emplace_back(corner->transform);
+}
+void PolygonVertexGroupMono::Describe(Engine::TypeBuilder<PolygonVertexGroupMono>& type) {
+    type.Base<Component>()
+        .Field("points", &PolygonVertexGroupMono::points)
+        .Field("Index", &PolygonVertexGroupMono::Index);
+}
+REGISTER_TYPE(PolygonVertexGroupMono);
+
+PolygonMeshGeneratorMono::PolygonMeshGeneratorMono() = default;
+PolygonMeshGeneratorMono::~PolygonMeshGeneratorMono() = default;
+void PolygonMeshGeneratorMono::ValidatePoints() {
+    vertexGroups.clear();
+    for (auto* group : NumberedBelow<PolygonVertexGroupMono>(*this, "VertexGroup")) {
+        group->ValidatePoints();
+        vertexGroups.emplace_back(group);
+    }
+}
+void PolygonMeshGeneratorMono::CreateMeshInMemory() {
+    std::vector<Engine::Vec3> vertices;
+    std::vector<int> triangles;
+    for (auto& group : vertexGroups) {
+        if (group->points.size() < 3) return;
+        std::vector<Engine::Vec3> corners;
+        for (auto& point : group->points) corners.push_back(group->transform->ToWorld(point->LocalPosition()));
+        for (int corner : Triangulator(std::span<const Engine::Vec3>(corners)).Triangulate())
+            triangles.push_back(int(vertices.size()) + corner);
+        vertices.insert(vertices.end(), corners.begin(), corners.end());
+    }
+    _mesh = std::make_unique<Mesh>();
+    _mesh->name = meshName;
+    _mesh->Set(vertices, triangles, std::vector(vertices.size(), Engine::Vec3(0, 1, 0)));
+    if (meshFilter) meshFilter->mesh = _mesh.get();
+}
+void PolygonMeshGeneratorMono::Describe(Engine::TypeBuilder<PolygonMeshGeneratorMono>& type) {
+    type.Base<Component>()
+        .Field("vertexGroups", &PolygonMeshGeneratorMono::vertexGroups)
+        .Field("meshFilter", &PolygonMeshGeneratorMono::meshFilter)
+        .Field("meshName", &PolygonMeshGeneratorMono::meshName)
+        .Method("ValidatePoints", &PolygonMeshGeneratorMono::ValidatePoints)
+        .Method("CreateMeshInMemory", &PolygonMeshGeneratorMono::CreateMeshInMemory);
+}
+REGISTER_TYPE(PolygonMeshGeneratorMono);
+} // namespace Tovan::Scripts::Tool::MeshGenerator::_2D

@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/Engine.h"
+
+namespace Engine {
+class Mesh;
+struct MeshRenderer;
+} // namespace Engine
+
+// Tools that prepare the meshes of a scene.
+namespace Tovan::Helper {
+using Engine::Mesh, Engine::MeshRenderer, Engine::Ref;
+
+// Draws all meshes below its object as one. They must share a material.
+class MeshMerger : public Engine::Component {
+public:
+    bool includeInactive = false;
+    std::vector<Ref<MeshRenderer>> excludes;
+
+    std::vector<MeshRenderer*> Targets() const; // what is drawn below it, but for excluded and merged ones
+    void All();
+    void AutoExclude(); // those with the rarest material, where there are several
+    void Merge();       // the merged ones are no longer drawn by themselves
+    void NullifyOldMeshes();
+    Mesh* CombinedMesh() const { return merged.empty() ? nullptr : merged.back().get(); }
+    MeshMerger();
+    ~MeshMerger() override;
+    static void Describe(Engine::TypeBuilder<MeshMerger>& type);
+
+private:
+    std::vector<MeshRenderer*> OwnMeshes() const;
+    std::vector<std::unique_ptr<Mesh>> merged;
+};
+} // namespace Tovan::Helper
+
+namespace Tovan::Scripts::Tool::MeshGenerator::_2D {
+using Engine::Mesh, Engine::MeshRenderer, Engine::Ref;
+
+struct PolygonVertexMono : Engine::Component { // a corner
+    int Index = 0;
+    static void Describe(Engine::TypeBuilder<PolygonVertexMono>& type);
+};
+struct PolygonVertexGroupMono : Engine::Component { // a polygon; its corners lie below it
+    std::vector<Ref<Engine::Transform>> points;
+    int Index = 0;
+    void ValidatePoints(); // finds, numbers and names them
+    static void Describe(Engine::TypeBuilder<PolygonVertexGroupMono>& type);
+};
+// Builds one flat mesh from the polygons below it.
+class PolygonMeshGeneratorMono : public Engine::Component {
+public:
+    std::vector<Ref<PolygonVertexGroupMono>> vertexGroups;
+    Ref<MeshRenderer> meshFilter; // shows it
+    std::string meshName = "Untitled";
+
+    void ValidatePoints();
+    void CreateMeshInMemory(); // nothing, if a polygon has fewer than three corners
+    PolygonMeshGeneratorMono();
+    ~PolygonMeshGeneratorMono() override;
+    static void Describe(Engine::TypeBuilder<PolygonMeshGeneratorMono>& type);
+
+private:
+    std::unique_ptr<Mesh> _mesh;
+};
+} // namespace Tovan::Scripts::Tool::MeshGenerator::_2D
