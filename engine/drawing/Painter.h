@@ -9,7 +9,7 @@ namespace Engine {
 // Draws whole frames: portraits, the world, signs and lines in it, and the canvases above.
 class Painter {
 public:
-    explicit Painter(bool softShadows) : stage(softShadows) {}
+    Painter(bool isFine, bool waits) : stage(isFine), ui(isFine, waits) {}
     void Frame(const std::function<void()>& bindScreen);
     void Shoot(const Camera& camera); // into its target, between frames
     int DrawCalls() const { return stage.drawCalls + ui.drawCalls; }

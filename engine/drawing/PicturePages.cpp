@@ -14,7 +14,8 @@ static GLuint NewPage(int width, int height) {
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     return picture;
 }
-PicturePages::PicturePages() {
+PicturePages::PicturePages(bool waits) {
+    if (!waits) queue = std::make_unique<RasterQueue>();
     Room(1, 1);
 }
 PicturePages::~PicturePages() {
@@ -74,7 +75,7 @@ static Pixels Framed(const Pixels& plain) {
         }
     return framed;
 }
-void PicturePages::Send(Entry& entry, Pixels pixels) {
+void PicturePages::Send(const Entry& entry, const Pixels& pixels) {
     Pixels framed = Framed(pixels);
     glBindTexture(GL_TEXTURE_2D, entry.spot.page);
     glTexSubImage2D(GL_TEXTURE_2D, 0, entry.x, entry.y, framed.width, framed.height, GL_RGBA, GL_UNSIGNED_BYTE,
@@ -113,6 +114,30 @@ PicturePages::Entry* PicturePages::Known(const Texture& texture, Vec2 wanted) {
     }
     return nullptr;
 }
+PicturePages::Entry* PicturePages::AnySize(const Texture& texture) {
+    auto [first, last] = entries.equal_range(&texture);
+    auto ready = std::find_if(first, last, [](auto& known) { return known.second.spot.page; });
+    return ready == last ? nullptr : &ready->second;
+}
+void PicturePages::Take(Entry& entry, const Pixels& pixels) {
+    if (pixels.rgba.empty()) return; // broken: it stays in the list, so that nobody reads it again in every frame
+    entry.width = pixels.width;
+    entry.height = pixels.height;
+    Place(entry);
+    Send(entry, pixels);
+}
+PicturePages::Entry& PicturePages::Add(const Texture& texture, Vec2 wanted) {
+    Entry entry;
+    entry.texture = &texture;
+    entry.version = texture.version;
+    entry.width = int(wanted.x);
+    entry.height = int(wanted.y);
+    if (queue && texture.pixels.empty())
+        entry.job = queue->Ask(Assets::ReadFile(texture.name), entry.width, entry.height);
+    else
+        Take(entry, PixelsOf(texture, entry.width, entry.height));
+    return entries.emplace(&texture, std::move(entry))->second;
+}
 PicturePages::Spot PicturePages::Find(const Texture& texture, float detail) {
     constexpr float most = 2048;
     Vec2 whole(texture.width, texture.height);
@@ -120,23 +145,14 @@ PicturePages::Spot PicturePages::Find(const Texture& texture, float detail) {
     Vec2 wanted = isFixed ? whole : whole * std::min(detail, most / std::max(whole.x, whole.y));
     wanted = glm::max(glm::round(wanted), Vec2(1));
     Entry* entry = Known(texture, wanted);
-    if (!entry) {
-        Entry made;
-        made.texture = &texture;
-        Pixels pixels = PixelsOf(texture, int(wanted.x), int(wanted.y));
-        made.width = pixels.width;
-        made.height = pixels.height;
-        made.version = texture.version;
-        if (!pixels.rgba.empty()) {
-            Place(made);
-            Send(made, std::move(pixels));
-        } else
-            made.width = int(wanted.x); // remembered, so that it isn't read again in every frame
-        entry = &entries.emplace(&texture, made)->second;
-    } else if (entry->version != texture.version) {
+    if (!entry) entry = &Add(texture, wanted);
+    if (entry->version != texture.version) {
         entry->version = texture.version;
         Send(*entry, PixelsOf(texture, entry->width, entry->height));
     }
+    if (entry->job && entry->job->isDone) Take(*entry, std::exchange(entry->job, nullptr)->pixels);
+    if (entry->job)
+        if (Entry* other = AnySize(texture)) entry = other; // better blurred than nothing
     for (Page& page : pages)
         if (page.picture == entry->spot.page) page.used = World::now->frame;
     return entry->spot;

@@ -3,7 +3,7 @@
 
 #include <unordered_map>
 
-#include "engine/drawing/Raster.h"
+#include "engine/drawing/RasterQueue.h"
 
 namespace Engine {
 // Pictures on the graphics card. Small ones share large pages, so that a whole screen needs few draw calls. An SVG has
@@ -15,10 +15,10 @@ public:
         GLuint page = 0;
         Vec2 from{0}, scale{1};
     };
-    PicturePages();
+    explicit PicturePages(bool waits); // for every picture; else it comes some frames after it was asked for
     ~PicturePages();
     PicturePages(const PicturePages&) = delete;
-    Spot Find(const Texture& texture, float detail); // page 0 when it can't be read
+    Spot Find(const Texture& texture, float detail); // page 0 when it isn't there yet, or can't be read
     Spot White(GLuint page) const;                   // a plain spot, on this page if it has one
 
 private:
@@ -35,12 +35,17 @@ private:
         Spot spot;
         int x = 0, y = 0;
         bool isAlone = false;
+        std::shared_ptr<const RasterQueue::Job> job; // while it is being rasterised
     };
     Entry* Known(const Texture& texture, Vec2 wanted);
+    Entry* AnySize(const Texture& texture);
+    Entry& Add(const Texture& texture, Vec2 wanted);
+    void Take(Entry& entry, const Pixels& pixels);
     void Place(Entry& entry);
-    void Send(Entry& entry, Pixels pixels);
+    void Send(const Entry& entry, const Pixels& pixels);
     Page& Room(int width, int height);
     void Clear(Page& page);
+    std::unique_ptr<RasterQueue> queue; // none: everything is done at once
     vector<Page> pages;
     std::unordered_multimap<const Texture*, Entry> entries;
 };

@@ -3,7 +3,8 @@
 #include "engine/drawing/Shaders.h"
 
 namespace Engine {
-UiPainter::UiPainter() : program("", pictureVertex, pictureFragment) {
+UiPainter::UiPainter(bool isFine, bool waits)
+    : isFine(isFine), pages(waits), program("", pictureVertex, pictureFragment) {
     glGenVertexArrays(1, &state);
     glGenBuffers(1, &cornerBuffer);
     glGenBuffers(1, &indexBuffer);
@@ -29,7 +30,7 @@ CardCanvas& UiPainter::CanvasOf(const RenderTexture& texture) {
         GLint before = 0; // it may be asked for while another picture is being drawn
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
         portrait.texture = &texture;
-        portrait.canvas = std::make_unique<CardCanvas>(texture.width, texture.height, 4);
+        portrait.canvas = std::make_unique<CardCanvas>(texture.width, texture.height, isFine ? 4 : 0);
         portrait.canvas->Begin();
         glClearColor(0, 0, 0, 0);
         glClear(GL_COLOR_BUFFER_BIT);

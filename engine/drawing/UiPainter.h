@@ -7,7 +7,7 @@ namespace Engine {
 // Draws pictures and letters, on canvases and in the world.
 class UiPainter {
 public:
-    UiPainter();
+    UiPainter(bool isFine, bool waits); // smooth portraits; for pictures: see PicturePages
     ~UiPainter();
     UiPainter(const UiPainter&) = delete;
     // `view` leads to clip space; pieces are drawn one over the other, in the world also behind what stands before
@@ -30,6 +30,7 @@ private:
     PicturePages::Spot SpotOf(const UiPiece& piece);
     void Collect(const UiPiece& piece);
     void Send();
+    bool isFine;
     PicturePages pages;
     std::map<const RenderTexture*, Portrait> portraits;
     Program program;

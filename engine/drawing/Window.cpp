@@ -16,6 +16,7 @@ struct Window::Parts {
     void Draw();
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    bool isOffscreen; // its pictures are complete from the first frame on
     int quality = -1;
     std::unique_ptr<CardCanvas> smooth; // drawn into, then copied: only where the card does it for nothing
     std::unique_ptr<Painter> painter;
@@ -47,7 +48,7 @@ static void SetIcon(SDL_Window* window) {
     if (!icon.rgba.empty()) SDL_SetWindowIcon(window, surface);
     SDL_FreeSurface(surface);
 }
-Window::Parts::Parts(const Wish& wish) {
+Window::Parts::Parts(const Wish& wish) : isOffscreen(wish.offscreen) {
     if (wish.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw Unavailable("Loamwright needs a screen, and none was found. Is a desktop running?");
@@ -72,7 +73,7 @@ Window::Parts::Parts(const Wish& wish) {
 void Window::Parts::UseQuality() {
     quality = Quality::Level();
     painter = nullptr;
-    painter = std::make_unique<Painter>(quality > 0);
+    painter = std::make_unique<Painter>(quality > 0, isOffscreen);
     smooth = nullptr;
     if (quality > 0) smooth = std::make_unique<CardCanvas>(1, 1);
     Measure();
