@@ -4,6 +4,7 @@
 #include "app/SoundManager.h"
 #include "foundation/Executor.h"
 #include "tests/support/TestServices.h"
+#include "ui/popups/GameInfoPopup.h"
 
 using namespace Tovan;
 
@@ -48,6 +49,12 @@ TEST_F(Parts, FrameworkSoundsFollowTheSwitches) {
     EXPECT_EQ(names.back(), "spinFinish");
     EXPECT_FALSE(Sfx::AudioClipSelector{"SpinFinish"}.Value());
     EXPECT_EQ(world.errors.size(), 3u);
+}
+TEST_F(Parts, InfoPopupKnowsTheGame) {
+    auto* popup = Engine::Create("info")->Add<UI::GameInfoPopup>();
+    EXPECT_EQ(popup->Type().Find("Version", Engine::Member::Any)->Read(popup).As<string>(),
+              Settings::VersionString() + " (Live)");
+    EXPECT_EQ(popup->Year(), 2024);
 }
 TEST_F(Parts, TextsFollowTheLanguage) {
     services.Put("Localization/Localizer.json", R"({"resources": ["Localization/English", "Localization/French"]})");

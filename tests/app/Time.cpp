@@ -39,11 +39,13 @@ struct Clocks : testing::Test {
     int changes = 0;
     Clocks() {
         Engine::Create("executor")->Add<Executor>();
-        time.CurrentState = TimeController::State::None;
-        time.TimeStamp = {};
         time.Changed.Add(this, &Clocks::OnChanged);
     }
-    ~Clocks() override { time.Changed.Remove(this, &Clocks::OnChanged); }
+    ~Clocks() override { // there is one clock for all tests: the next one finds it as it was
+        time.Changed.Remove(this, &Clocks::OnChanged);
+        time.CurrentState = TimeController::State::None;
+        time.TimeStamp = {};
+    }
     void OnChanged(TimeController&) { ++changes; }
     void Answer(std::initializer_list<int64_t> answers) {
         services.timeSources.clear();

@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/popups/SettingsPopup.h"
+
+namespace Tovan::UI {
+// Which game this is, for players who write to support.
+class GameInfoPopup : public Popup<GeneralPopupData> {
+public:
+    int Year() const;
+    string Mode() const { return "Live"; }
+    string Version() const, TimePlayed() const;
+    static void Describe(TypeBuilder<GameInfoPopup>& type);
+};
+
+// Asks for a rating. The phone's own prompt never tells what came of it, so the popup only closes.
+class ReviewPopup : public Popup<GeneralPopupData> {
+public:
+    void Rate() { Dismiss(true); }
+    static void Describe(TypeBuilder<ReviewPopup>& type);
+};
+} // namespace Tovan::UI
