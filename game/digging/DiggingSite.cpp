@@ -349,22 +349,25 @@ void DiggingSite::CountDigAbsent(int times) {
     Save();
 }
 void DiggingSite::PerformDigAbsent() {
+    vector<Tile> tiles; // what is left of the stratum being dug
     for (int i = 0; i < _absentDigCount; ++i) {
         int y = HighestDiggingStrata();
-        if (y < 0) return;
-        vector<Tile> tiles = LiveTiles(y);
-        if (!tiles.empty()) DigAbsent(tiles[std::size_t(Random::Range(0, int(tiles.size())))]);
-        CheckDiggedDiamondSync();
+        if (y < 0) return CheckDiggedDiamondSync();
+        if (tiles.empty()) tiles = LiveTiles(y);
+        auto tile = tiles.begin() + Random::Range(0, int(tiles.size()));
+        if (DigAbsent(*tile)) tiles.erase(tile);
     }
+    CheckDiggedDiamondSync();
     _absentDigCount = 0;
     Save();
 }
-void DiggingSite::DigAbsent(Tile tile) {
+bool DiggingSite::DigAbsent(Tile tile) {
     bool isTileCleared = false;
     if (!CalculateDig(tile, WithPowerBoost(_workerManager->Config()->workerDamage), isTileCleared) || !isTileCleared)
-        return;
+        return false;
     _goldInBox += double(GoldPerTile(tile.y));
     Deepen(tile.y);
+    return true;
 }
 void DiggingSite::CheckDiggedDiamondSync() {
     _diamondInBox += int64_t(std::erase_if(_diggableDiamonds, [this](Tile tile) { return GetTileHealth(tile) <= 0; }));

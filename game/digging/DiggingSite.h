@@ -77,7 +77,7 @@ private:
     float WithPowerBoost(float damage) const;
     template <class Call> void EachTile(int y, Call call) const; // x outer, z inner
     bool NearestTile(int y, Vec3 position, Tile& tile, float& minMag) const;
-    void DigAbsent(Tile tile);
+    bool DigAbsent(Tile tile); // whether that was its end
     void CheckDiggedDiamondSync();
     void InitPrimitiveSite();
     void InitDiggableDiamond();

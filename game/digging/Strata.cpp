@@ -1,5 +1,6 @@
 #include "game/digging/Strata.h"
 
+#include "engine/drawing/models/Pen.h"
 #include "engine/drawing/models/Tiles.h"
 #include "game/digging/IRegionManager.h"
 
@@ -13,6 +14,7 @@ void Strata::Generate(int y, Ref<Engine::Material> material) {
 void Strata::SetMaterial(Ref<Engine::Material> material) {
     if (ground == material) return;
     ground = material;
+    tiles.clear();
     UpdateStrata();
 }
 // A block under another one, with blocks on all sides, is never seen.
@@ -24,17 +26,27 @@ bool Strata::IsSeen(const IDiggingSite& site, Tile tile) const {
 }
 void Strata::UpdateStrata() {
     const IDiggingSite& site = *Get<IRegionManager>()->GetDS();
+    auto [width, length] = std::pair(site.Config()->width, site.Config()->length);
+    tiles.resize(std::size_t(width * length));
     auto solid = std::make_shared<Engine::Solid>();
-    for (int x = 0; x < site.Config()->width; ++x)
-        for (int z = 0; z < site.Config()->length; ++z) {
+    for (int x = 0; x < width; ++x)
+        for (int z = 0; z < length; ++z) {
             Tile tile{x, height, z};
-            float health = site.GetTileHealthRatio(tile);
-            if (health <= 0 || !IsSeen(site, tile)) continue;
-            Engine::AddTile(*solid, *ground, {float(x) + 0.5f, 0, float(z) + 0.5f}, health, (x * 31 + height) * 31 + z);
+            DrawnTile& drawn = tiles[std::size_t(x * length + z)];
+            drawn.Show(*ground, tile, IsSeen(site, tile) ? std::max(0.f, site.GetTileHealthRatio(tile)) : 0);
+            Engine::Join(*solid, drawn.solid);
         }
     auto* renderer = object->Get<Engine::SolidRenderer>();
     renderer->solid = std::move(solid);
     renderer->Changed();
+}
+// A hit changes few of them.
+void Strata::DrawnTile::Show(const Engine::Material& ground, Tile tile, float newHealth) {
+    if (std::exchange(health, newHealth) == newHealth) return;
+    solid = {};
+    if (health <= 0) return;
+    int seed = (tile.x * 31 + tile.y) * 31 + tile.z;
+    Engine::AddTile(solid, ground, {float(tile.x) + 0.5f, 0, float(tile.z) + 0.5f}, health, seed);
 }
 REGISTER_TYPE(Strata);
 } // namespace Tovan::Kz

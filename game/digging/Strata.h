@@ -15,8 +15,14 @@ public:
     static void Describe(Engine::TypeBuilder<Strata>& type) { type.Base<KzMono>(); }
 
 private:
+    struct DrawnTile {
+        float health = 0; // 0: not seen
+        Engine::Solid solid;
+        void Show(const Engine::Material& ground, Tile tile, float newHealth);
+    };
     bool IsSeen(const IDiggingSite& site, Tile tile) const;
     int height = 0; // the stratum's own number
     Ref<Engine::Material> ground;
+    vector<DrawnTile> tiles;
 };
 } // namespace Tovan::Kz

@@ -1,0 +1,55 @@
+#pragma once
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <ctime>
+
+#include "app/BaseApp.h"
+#include "programs/Game.h"
+
+// The whole game without a window, from the moment the player stands in the museum.
+class RealGame {
+public:
+    RealGame() {
+        while (Engine::Scenes::ActiveName() != "SceneGallery") Frames(1);
+    }
+    void Frames(long count) {
+        for (; count > 0; --count) {
+            ++clock.frames;
+            game.Frame(1 / 60.f);
+        }
+    }
+    template <class T> T& Get() { return *Tovan::Kz::BaseApp::Instance->IApp::Get<T>(); }
+
+private:
+    Engine::SteppedClock clock;
+    Game game{clock, {.data = "/tmp/loamwright-bench", .scripted = true, .settings = {}}};
+};
+
+// What others do on this machine doesn't count.
+template <class Work> double ProcessorSeconds(Work work) {
+    auto now = [] {
+        timespec used;
+        clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &used);
+        return double(used.tv_sec) + double(used.tv_nsec) / 1e9;
+    };
+    double before = now();
+    work();
+    return now() - before;
+}
+
+// The game's statics are never reset, so each run has a process of its own. It answers what that one measured.
+template <class Play> double InOwnProcess(Play play) {
+    void* shared = mmap(nullptr, sizeof(double), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    auto* seconds = static_cast<double*>(shared);
+    pid_t child = fork();
+    if (child == 0) {
+        *seconds = play();
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
+    double result = *seconds;
+    munmap(shared, sizeof(double));
+    return result;
+}
