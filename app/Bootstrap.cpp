@@ -2,6 +2,7 @@
 
 #include "app/BaseApp.h"
 #include "app/NativeBridge.h"
+#include "app/Notifications.h"
 #include "app/Settings.h"
 #include "engine/input/Input.h"
 #include "foundation/EventDispatcher.h"
@@ -66,8 +67,11 @@ void Bootstrap::OnPause(bool paused) {
     if (paused) {
         Analytics::Analytics::OnApplicationPause();
         Services::now->preferences->Flush();
-    } else
+        Helper::NotificationHelper::ScheduleNotifications();
+    } else {
         Analytics::Analytics::OnApplicationResume();
+        Helper::NotificationHelper::ClearNotifications();
+    }
     Ads::Mediation::OnApplicationPause(paused);
 }
 void Bootstrap::OnNativeMessage(string message) {

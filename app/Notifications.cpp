@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "app/Settings.h"
 #include "app/T.h"
 #include "engine/objects/World.h"
 #include "platform/Device.h"
@@ -38,6 +39,15 @@ void Notifications::Clear(int code) {
     Services::now->native->Call(notificationType, "cancel", arguments);
 }
 
+void NotificationHelper::ScheduleNotifications() {
+    if (!Settings::NotificationEnabled) return;
+    int code = DAILY_REMINDER;
+    for (const NotificationInfo& info : GetNotifications())
+        Notifications::Schedule(code++, (info.time - Engine::Time::LocalTicks()) / ticksPerSecond, info.message);
+}
+void NotificationHelper::ClearNotifications() {
+    for (std::size_t i = 0; i < GetNotifications().size(); ++i) Notifications::Clear(DAILY_REMINDER + int(i));
+}
 std::vector<NotificationHelper::NotificationInfo> NotificationHelper::GetNotifications() {
     return {{Engine::Time::LocalTicks() + 2 * notificationDay, T::_("Notification/Away forty eight hours")}};
 }

@@ -3,7 +3,7 @@
 
 #include "foundation/TimeUtils.h"
 
-// Reminders that the phone shows while the game is closed. Nothing plans any yet.
+// Reminders that the phone shows while the game is away.
 namespace Tovan::Helper {
 struct Notifications {
     enum class Repeat { None, Minute, Hour, Day, Week, Year };
@@ -20,6 +20,9 @@ struct NotificationHelper {
     static constexpr std::array PreferredTimeOfDays{15 * 3600 + 30 * 60, 19 * 3600}; // seconds of the day
     static inline std::array<string, 5> Messages;
 
+    static constexpr int DAILY_REMINDER = 9000;              // code of the first one
+    static void ScheduleNotifications();                     // when the player leaves, if the player wants any
+    static void ClearNotifications();                        // when the player is back
     static std::vector<NotificationInfo> GetNotifications(); // after 48 hours
     // One for each of the days, from the first fitting time that is an hour ahead, at alternating times.
     static std::vector<NotificationInfo> GetCommonNotifications(TimeUtils::DateTime now);

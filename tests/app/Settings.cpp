@@ -239,4 +239,15 @@ TEST_F(Installed, RemindersAlternateAndCount) {
     Notifications::Schedule(7, (int64_t(1) << 32) + 5, "text");
     EXPECT_EQ(native->Take(),
               vector<string>{R"(Notification.schedule 7 5 "" "text" "noti_forklift_small" "notification_large")"});
+
+    Settings::NotificationEnabled.Reset();
+    NotificationHelper::ScheduleNotifications();
+    NotificationHelper::ClearNotifications();
+    auto planned = native->Take();
+    ASSERT_EQ(planned.size(), 2u);
+    EXPECT_TRUE(planned[0].starts_with("Notification.schedule 9000 172800 ")) << planned[0];
+    EXPECT_EQ(planned[1], "Notification.cancel 9000");
+    Settings::NotificationEnabled.SetValue(false);
+    NotificationHelper::ScheduleNotifications();
+    EXPECT_EQ(native->Take(), vector<string>());
 }
