@@ -12,6 +12,5 @@ struct IScreen {
                            function<void(int button)> done) = 0;
     // A full-screen ad behind a progress bar. Calls back once: watched to the end, or broken off.
     virtual void ShowAd(string_view label, double seconds, function<void(bool watched)> done) = 0;
-    virtual void ShowBanner(bool visible, int position, std::uint32_t background) = 0;
 };
 } // namespace Platform

@@ -45,7 +45,7 @@ void LocalAds::Show(AdKind kind, string_view unit, string_view) {
     }
     showing = true;
     Report({AdReport::Displayed, kind, place.second});
-    screen->ShowAd(kind == AdKind::Rewarded ? "Reward" : "Advertisement", lasts,
+    screen->ShowAd(kind == AdKind::Rewarded ? "Your reward is near" : "Short break", lasts,
                    [this, place](bool watched) { OnOver(place, watched); });
 }
 void LocalAds::OnOver(const Place& place, bool watched) {
@@ -55,15 +55,8 @@ void LocalAds::OnOver(const Place& place, bool watched) {
     if (watched) Report({AdReport::Revenue, kind, unit, {}, "local", "estimated", "full screen", 0, 0.01});
     Report({AdReport::Hidden, kind, unit});
 }
-void LocalAds::CreateBanner(string_view unit, int position, std::uint32_t background) {
-    auto& screen = Services::now->screen;
-    if (!screen)
-        return Report({AdReport::LoadFailed, AdKind::Banner, string(unit), "no screen to show it on", {}, {}, {}, -1});
-    screen->ShowBanner(true, position, background);
+void LocalAds::CreateBanner(string_view unit, int, std::uint32_t) { // loaded, and nothing to see
     Report({AdReport::Loaded, AdKind::Banner, string(unit)});
-}
-void LocalAds::HideBanner() {
-    if (auto& screen = Services::now->screen) screen->ShowBanner(false, 0, 0);
 }
 void LocalAds::ShowTestScreen() {
     Engine::Log(Engine::LogLevel::Info, "These ads have no test screen");

@@ -19,8 +19,8 @@ public:
     bool IsReady(AdKind kind, string_view unit) override;
     void Show(AdKind kind, string_view unit, string_view placement) override;
     void CreateBanner(string_view unit, int position, std::uint32_t background) override;
-    void HideBanner() override;
-    void DestroyBanner() override { HideBanner(); }
+    void HideBanner() override {}
+    void DestroyBanner() override {}
     void ShowTestScreen() override;
     void OnPause(bool) override {}
 

@@ -40,7 +40,6 @@ struct FakeScreen : IScreen {
         pressed = done;
     }
     void ShowAd(string_view, double, function<void(bool)> done) override { over = done; }
-    void ShowBanner(bool, int, std::uint32_t) override {}
 };
 
 struct Phone : testing::Test {
