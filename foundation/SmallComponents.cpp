@@ -62,8 +62,12 @@ void Draggable::Describe(TypeBuilder<Draggable>& type) {
 REGISTER_TYPE(Draggable);
 
 void EscapePropagator::OnCreate() {
-    for (auto& responder : responders)
-        if (auto* fitting = dynamic_cast<IEscapeResponder*>(responder.Get())) Responders.emplace_back(fitting);
+    for (auto& responder : responders) {
+        if (!responder) continue;
+        auto* fitting = dynamic_cast<IEscapeResponder*>(responder.Get());
+        if (!fitting) fitting = responder->object->Get<IEscapeResponder>(); // data names the object
+        if (fitting) Responders.emplace_back(fitting);
+    }
 }
 void EscapePropagator::OnUpdate() {
     if (!Input::KeyDown(Engine::keyBack)) return;

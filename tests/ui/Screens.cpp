@@ -2,6 +2,7 @@
 
 #include "app/Settings.h"
 #include "engine/assets/TreeReader.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Widgets.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IUpgradableAttributes.h"
@@ -48,7 +49,9 @@ TEST(Screens, SettingsReallySwitch) {
         popup->ToggleMusic();
         EXPECT_TRUE(!on("Music/On") && on("Music/Off") && on("Sound/On"));
         EXPECT_TRUE(TextOf(*popup->object, "Version").starts_with("V"));
-        EXPECT_TRUE(popups.HandleEscape());
+        Engine::Input::PutKey(Engine::keyBack, true);
+        game.Frames(1);
+        Engine::Input::PutKey(Engine::keyBack, false);
         game.Run(0.5f);
         EXPECT_FALSE(popups.Current());
     });
@@ -108,7 +111,7 @@ TEST(Screens, UpgradesAreBoughtFromTheirRows) {
         auto* quick = row(3);
         ASSERT_EQ(quick->Data(), UpgradableAttribute::REDUCE_CHARGING_TIME);
         upgrades.SetLevel(quick->Data(), 7);
-        EXPECT_NE(quick->Description().find("35%"), string::npos) << quick->Description();
+        EXPECT_EQ(quick->Description(), "Charging time -43% <sprite=0> -50%");
         upgrades.SetLevel(quick->Data(), quick->MaxLevel());
         EXPECT_EQ(quick->Description().find("<sprite"), string::npos);
         EXPECT_TRUE(quick->MaxUpgraded() && !quick->CanUpgrade());
