@@ -19,12 +19,9 @@ DateTime AddSeconds(DateTime time, double seconds) { // to the millisecond
 double SecondsBetween(DateTime from, DateTime to) {
     return double(to - from) / double(ticksPerSecond);
 }
-Platform::Pending<DateTime> AskServer(int attempt) {
+Platform::ITimeSource* ServerFor(int attempt) { // none: this turn is left out
     auto& pool = Platform::Services::now->timeSources;
-    if (!pool.empty()) return pool[std::size_t(attempt) % pool.size()]->Ask();
-    std::promise<DateTime> nobody;
-    nobody.set_exception(std::make_exception_ptr(std::runtime_error("there is no time server")));
-    return nobody.get_future();
+    return pool.empty() ? nullptr : pool[std::size_t(attempt) % pool.size()].get();
 }
 DateTime TakeTime(Platform::Pending<DateTime>& answer) { // 0 for a failure
     try {
@@ -73,7 +70,9 @@ void TimeController::OptionalSynchronize() {
 Routine TimeController::AskServers() {
     DateTime result = 0;
     for (int attempt = 0; attempt < TryOuts && result < year1000; ++attempt) {
-        auto answer = AskServer(attempt);
+        auto* server = ServerFor(attempt);
+        if (!server) continue;
+        auto answer = server->Ask();
         while (!Platform::IsReady(answer)) co_await NextFrame();
         result = TakeTime(answer);
         if (result >= year1000) break;

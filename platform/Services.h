@@ -55,7 +55,7 @@ struct Services {
     std::shared_ptr<IAttribution> attribution;
     std::shared_ptr<IRemoteValues> remoteValues;
     std::shared_ptr<IHttp> http;
-    vector<std::shared_ptr<ITimeSource>> timeSources; // in the order of asking
+    vector<std::shared_ptr<ITimeSource>> timeSources; // in the order of asking; none where a build lacks one
     std::shared_ptr<IMail> mail;
 };
 } // namespace Platform

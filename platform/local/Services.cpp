@@ -53,8 +53,8 @@ Services::Services(Options given) : options(std::move(given)) {
         mail = std::make_shared<RecordedMail>();
         return;
     }
-    if (string address = Setting("time address"); !address.empty())
-        timeSources.push_back(std::make_shared<WebTimeSource>(address));
+    string address = Setting("time address");
+    timeSources.push_back(address.empty() ? nullptr : std::make_shared<WebTimeSource>(address));
     for (const char* host : {"0.pool.ntp.org", "1.pool.ntp.org", "2.pool.ntp.org"})
         timeSources.push_back(std::make_shared<SntpTimeSource>(host));
     mail = std::make_shared<CurlMail>(MailAccount{Setting("mail host"), Setting("mail user"), Setting("mail password"),

@@ -88,9 +88,15 @@ TEST_F(Clocks, FailuresGoRoundAndEndWithTheDevicesTime) {
     time.OptionalSynchronize();
     world.Run(2);
     EXPECT_TRUE(time.Synced());
+    Answer({0, 0});
+    services.timeSources[0] = nullptr;
+    asked.clear();
+    time.Synchronize();
+    world.Run(2.5f);
+    EXPECT_EQ(time.CurrentState, TimeController::State::NotSynced) << "no wait for a server that isn't there";
+    EXPECT_EQ(asked, (vector<string>{"1", "1"}));
     services.timeSources.clear();
     time.Synchronize();
-    world.Run(6);
     EXPECT_EQ(time.CurrentState, TimeController::State::NotSynced) << "nobody to ask";
 }
 TEST_F(Clocks, RealSocketsGiveTheTime) {
