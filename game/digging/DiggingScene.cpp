@@ -132,30 +132,23 @@ void Lader::Describe(Engine::TypeBuilder<Lader>& type) {
 REGISTER_TYPE(Lader);
 
 // ---- on the ground ----
-void AutoCastPoint::OnEnable() {
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<DigAction>(this, &AutoCastPoint::Cast);
-    actions->Subscribe<BuildSiteCompleteAction>(this, &AutoCastPoint::Cast);
+void Portal::OnUpdate() {
+    if ((nextTimeCount -= Time::Delta()) > 0) return;
+    nextTimeCount = countTime;
+    if (Engine::Distance(character->Position(), from->Position()) >= 0.5f) return;
+    character->object->SetActive(false);
+    character->SetPosition(to->Position());
+    character->object->SetActive(true);
 }
-void AutoCastPoint::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return;
-    actions->Unsubscribe<DigAction>(this, &AutoCastPoint::Cast);
-    actions->Unsubscribe<BuildSiteCompleteAction>(this, &AutoCastPoint::Cast);
+void Portal::Describe(Engine::TypeBuilder<Portal>& type) {
+    type.Base<KzMono>()
+        .Field("character", &Portal::character)
+        .Field("from", &Portal::from)
+        .Field("to", &Portal::to)
+        .Field("countTime", &Portal::countTime)
+        .Field("nextTimeCount", &Portal::nextTimeCount);
 }
-// The pit has no colliders: its floor is as deep as the first tile that is left.
-void AutoCastPoint::Cast() {
-    auto* site = Get<IRegionManager>()->GetDS();
-    Vec3 place = transform->Position();
-    Tile tile{int(std::floor(place.x)), std::max(0, site->ClearedStrata() + 1), int(std::floor(place.z))};
-    if (!site->Config() || !site->Config()->Contains({tile.x, 0, tile.z})) return;
-    while (tile.y < site->Config()->height && site->GetTileHealth(tile) <= 0) ++tile.y;
-    transform->SetPosition({place.x, -float(tile.y), place.z});
-}
-void AutoCastPoint::Describe(Engine::TypeBuilder<AutoCastPoint>& type) {
-    type.Base<KzMono>();
-}
-REGISTER_TYPE(AutoCastPoint);
+REGISTER_TYPE(Portal);
 
 void DiggingSiteGateToGround::OnUpdate() {
     if ((nextTimeCount -= Time::Delta()) > 0) return;

@@ -56,16 +56,15 @@ private:
     float timeCheck = 0;
 };
 
-// Keeps a marker on the ground while the pit is dug.
-class AutoCastPoint : public KzMono {
+// Carries a figure from one place to another.
+class Portal : public KzMono {
 public:
-    void OnEnable() override;
-    void OnStart() override { Cast(); }
-    void OnDisable() override;
-    static void Describe(Engine::TypeBuilder<AutoCastPoint>& type);
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<Portal>& type);
 
 private:
-    void Cast();
+    Ref<Engine::Transform> character, from, to;
+    float countTime = 0.5f, nextTimeCount = 2;
 };
 
 // The way back to the museum.

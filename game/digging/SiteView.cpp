@@ -1,5 +1,7 @@
 #include "game/digging/SiteView.h"
 
+#include <cmath>
+
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/models/Pit.h"
 #include "engine/motion/Navigation.h"
@@ -24,6 +26,14 @@ void SiteView::OnEnable() {
 void SiteView::OnDisable() {
     if (auto* actions = Get<IActionService>()) actions->Unsubscribe<DigAction>(this, &SiteView::OnDig);
     if (Instance.Get() == this) Instance = nullptr;
+}
+
+bool SiteView::HeightAt(Vec3 place, float& height) const {
+    Tile tile{int(std::floor(place.x)), 0, int(std::floor(place.z))};
+    if (!_ds || !_ds->Config() || !_ds->Config()->Contains(tile)) return false;
+    while (tile.y < _ds->Config()->height && _ds->GetTileHealth(tile) <= 0) ++tile.y;
+    height = -float(tile.y);
+    return true;
 }
 
 // ---- the site appears ----

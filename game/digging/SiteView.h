@@ -1,5 +1,6 @@
 #pragma once
 #include "app/KzMono.h"
+#include "engine/motion/Casts.h"
 #include "game/digging/IRegionManager.h"
 
 namespace Engine {
@@ -20,7 +21,7 @@ class Strata;
 class WorkerTent;
 
 // The visible site: its strata, what lies buried in them, and what happened while the player was away.
-class SiteView : public KzMono {
+class SiteView : public KzMono, public Engine::ISinkingGround {
 public:
     static inline Ref<SiteView> Instance;
     int PiecesRemain = 0;
@@ -28,6 +29,7 @@ public:
     void GenerateView();
     void DestroyRemainingTiles(double damage); // digs the rest away by itself, as far as the damage goes
     void CreateNewTreasure();
+    bool HeightAt(Vec3 place, float& height) const override; // of the uppermost tile that is left there
 
     void OnEnable() override;
     void OnDisable() override;

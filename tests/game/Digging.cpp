@@ -10,6 +10,7 @@
 #include "game/digging/BuriedFinds.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/DiggingSite.h"
+#include "game/digging/GroundMarkers.h"
 #include "game/digging/IRegionManager.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/screens/CompletionPopups.h"
@@ -181,5 +182,19 @@ TEST(DiggingSite, ThePriceIsPaidInTwentySteps) {
         for (int i = 0; i < 3; ++i) regions.PaySite(Region::FirstDino, 1);
         EXPECT_TRUE(regions.IsDiggingSitePaid({Region::FirstDino, 1}));
         EXPECT_EQ(gold - digger.Gold(), price);
+    });
+}
+
+TEST(DiggingSite, WhatLiesOnTheGroundSinksWithIt) {
+    TestPlayer().Play([](TestGame& game) {
+        Digger digger(game);
+        digger.Enter(Region::FirstDino, 0);
+        auto* marker = Engine::Create("Marker");
+        marker->transform->SetPosition({2.5f, 5, 2.5f});
+        marker->Add<AutoCastPoint>();
+        game.Frames(1);
+        EXPECT_EQ(marker->transform->Position(), Engine::Vec3(2.5f, 0, 2.5f));
+        digger.Site().Dig({.Pos = {2, 0, 2}, .BaseDamage = strongest});
+        EXPECT_EQ(marker->transform->Position(), Engine::Vec3(2.5f, -1, 2.5f));
     });
 }

@@ -1,0 +1,51 @@
+#include "game/digging/GroundMarkers.h"
+
+#include "engine/motion/Casts.h"
+#include "engine/motion/Navigation.h"
+#include "game/digging/DigActions.h"
+
+namespace Tovan::Kz {
+using Engine::Vec3;
+
+void GroundMarker::OnEnable() {
+    auto* actions = Get<IActionService>();
+    actions->Subscribe<DigAction>(this, &GroundMarker::Cast);
+    actions->Subscribe<BuildSiteCompleteAction>(this, &GroundMarker::Cast);
+}
+void GroundMarker::OnDisable() {
+    auto* actions = Get<IActionService>();
+    if (!actions) return;
+    actions->Unsubscribe<DigAction>(this, &GroundMarker::Cast);
+    actions->Unsubscribe<BuildSiteCompleteAction>(this, &GroundMarker::Cast);
+}
+void GroundMarker::DropToGround(Vec3& point) const {
+    Engine::RayHit hit;
+    if (CastRay({{point.x, hiest, point.z}, {0, -1, 0}}, hit)) point.y = hiest - hit.distance;
+}
+void GroundMarker::Describe(Engine::TypeBuilder<GroundMarker>& type) {
+    type.Base<KzMono>().Field("hiest", &GroundMarker::hiest);
+}
+REGISTER_TYPE(GroundMarker);
+
+void AutoCastPoint::Cast() {
+    Vec3 place = transform->Position();
+    DropToGround(place);
+    transform->SetPosition(place);
+}
+void AutoCastPoint::Describe(Engine::TypeBuilder<AutoCastPoint>& type) {
+    type.Base<GroundMarker>();
+}
+REGISTER_TYPE(AutoCastPoint);
+
+void AutoCastLink::Cast() {
+    if (castStartPoint) DropToGround(link->start);
+    if (castEndPoint) DropToGround(link->end);
+}
+void AutoCastLink::Describe(Engine::TypeBuilder<AutoCastLink>& type) {
+    type.Base<GroundMarker>()
+        .Field("castStartPoint", &AutoCastLink::castStartPoint)
+        .Field("castEndPoint", &AutoCastLink::castEndPoint)
+        .Field("link", &AutoCastLink::link);
+}
+REGISTER_TYPE(AutoCastLink);
+} // namespace Tovan::Kz
