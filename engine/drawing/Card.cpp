@@ -89,13 +89,19 @@ void CardMesh::Draw(GLuint instanceBuffer, std::size_t first, std::size_t count)
     glDrawElementsInstanced(GL_TRIANGLES, indices, GL_UNSIGNED_INT, nullptr, GLsizei(count));
 }
 
-// ---- canvases ----
-CardCanvas::CardCanvas(int width, int height, int samples) : width(width), height(height) {
+// ---- pictures ----
+GLuint NewPicture(GLenum format, int width, int height, GLenum filter) {
+    GLuint picture = 0;
     glGenTextures(1, &picture);
     glBindTexture(GL_TEXTURE_2D, picture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    for (GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, side, GL_LINEAR);
+    glTexStorage2D(GL_TEXTURE_2D, 1, format, width, height);
+    for (GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, side, GLint(filter));
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    return picture;
+}
+CardCanvas::CardCanvas(int width, int height, int samples) : width(width), height(height) {
+    picture = NewPicture(GL_RGBA8, width, height);
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);

@@ -52,6 +52,8 @@ private:
     int indices = 0;
 };
 
+GLuint NewPicture(GLenum format, int width, int height, GLenum filter = GL_LINEAR); // nothing is in it yet
+
 // A picture that can be drawn into and read from.
 class CardCanvas {
 public:

@@ -2,18 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/drawing/Card.h"
 #include "engine/objects/World.h"
 
 namespace Engine {
-static GLuint NewPage(int width, int height) {
-    GLuint picture;
-    glGenTextures(1, &picture);
-    glBindTexture(GL_TEXTURE_2D, picture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    for (GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, side, GL_LINEAR);
-    for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-    return picture;
-}
 PicturePages::PicturePages(bool waits) {
     if (!waits) queue = std::make_unique<RasterQueue>();
     Room(1, 1);
@@ -47,7 +39,7 @@ PicturePages::Page& PicturePages::Room(int width, int height) {
         return *oldest;
     }
     Page& page = pages.emplace_back();
-    page.picture = NewPage(size, size);
+    page.picture = NewPicture(GL_RGBA8, size, size);
     page.used = World::now->frame;
     Clear(page);
     vector<std::uint8_t> white(4 * 4 * 4, 255);
@@ -86,7 +78,7 @@ void PicturePages::Place(Entry& entry) {
     entry.isAlone = std::max(entry.width, entry.height) > largest;
     if (entry.isAlone) {
         whole = pixels + 2.f;
-        entry.spot.page = NewPage(int(whole.x), int(whole.y));
+        entry.spot.page = NewPicture(GL_RGBA8, int(whole.x), int(whole.y));
     } else {
         Page& page = Room(entry.width + 2, entry.height + 2);
         entry.spot.page = page.picture;

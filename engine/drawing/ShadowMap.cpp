@@ -5,13 +5,7 @@
 namespace Engine {
 ShadowMap::ShadowMap() {
     for (Half* each : {&still, &moving}) {
-        glGenTextures(1, &each->depth);
-        glBindTexture(GL_TEXTURE_2D, each->depth);
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT32F, size, size); // 16 bits are much slower in software
-        for (GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-            glTexParameteri(GL_TEXTURE_2D, side, GL_LINEAR);
-        for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-            glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+        each->depth = NewPicture(GL_DEPTH_COMPONENT32F, size, size); // 16 bits are much slower in software
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
         glGenFramebuffers(1, &each->frame);

@@ -9,12 +9,9 @@
 
 namespace Engine {
 // ---- looks ----
-LookRows::LookRows(int width, int height, bool isFine) : width(width), height(height), isFine(isFine) {
-    glGenTextures(1, &picture);
-    glBindTexture(GL_TEXTURE_2D, picture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, isFine ? GL_RGBA32F : GL_RGBA8, width, height);
-    for (GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, side, GL_NEAREST);
-}
+LookRows::LookRows(int width, int height, bool isFine)
+    : picture(NewPicture(isFine ? GL_RGBA32F : GL_RGBA8, width, height, GL_NEAREST)), width(width), height(height),
+      isFine(isFine) {}
 void LookRows::Clear() {
     rows.clear();
     texels.assign(std::size_t(width * 4), 0);
@@ -172,6 +169,9 @@ void Stage::Leave(DrawnSolid& solid) {
     solid.zone = nullptr;
     solid.isMerged = false;
 }
+static bool ThrowsShadow(const SolidRenderer& renderer) {
+    return renderer.castsShadow && renderer.glow <= 0.3f;
+}
 std::size_t Stage::Build(Zone& zone) {
     static Solid merged[Zone::Kinds];
     for (Solid& each : merged) {
@@ -183,10 +183,10 @@ std::size_t Stage::Build(Zone& zone) {
         Paint paint(renderer);
         Vec3 size = Vec3(member->world * Vec4(member->high - member->low, 0));
         bool isPlane = std::abs(size.y) < 0.06f; // large ones are drawn last: little of them is seen
-        Zone::Kind kind = renderer.missing                                           ? Zone::Missings
-                          : renderer.alpha < 1                                       ? Zone::Glasses
-                          : isPlane || !renderer.castsShadow || renderer.glow > 0.3f ? Zone::Grounds
-                                                                                     : Zone::Bodies;
+        Zone::Kind kind = renderer.missing                     ? Zone::Missings
+                          : renderer.alpha < 1                 ? Zone::Glasses
+                          : isPlane || !ThrowsShadow(renderer) ? Zone::Grounds
+                                                               : Zone::Bodies;
         Append(merged[kind], renderer.solid.get(), member->world, paint);
         Append(merged[Zone::Glasses], renderer.glassSolid.get(), member->world, paint);
         Append(merged[Zone::Softs], renderer.softSolid.get(), member->world, {});
@@ -220,37 +220,36 @@ void Stage::Show(Pass pass, const std::shared_ptr<CardMesh>& mesh, const Placeme
     if (list.empty()) shown[int(pass)].push_back(mesh);
     list.push_back(instance);
 }
+// A figure's pose and clothes are rows of textures.
+void Stage::Dress(Placement& placement, const SolidRenderer& renderer) {
+    float pose[figureBones * 12];
+    if (renderer.bones)
+        for (std::size_t bone = 0; bone < figureBones; ++bone) {
+            Mat4 rows = glm::transpose((*renderer.bones)[bone]);
+            std::copy_n(&rows[0][0], 12, pose + bone * 12);
+        }
+    placement.look.x = poses.RowOf(renderer.bones.get(), pose);
+    placement.look.y = tints.RowOf(renderer.tints.get(), renderer.tints ? &renderer.tints->front().r : nullptr);
+}
 void Stage::ShowOne(DrawnSolid& drawn) {
     SolidRenderer& renderer = *drawn.renderer;
     auto take = [&](std::shared_ptr<CardMesh>& mesh, const std::shared_ptr<const Solid>& solid, bool isPainted) {
         if (!mesh && solid) mesh = MeshOf(solid, isPainted ? &renderer : nullptr);
         return bool(mesh);
     };
-    Placement instance = Placed(drawn.world, {0, 0, renderer.glow, renderer.alpha});
-    if (take(drawn.soft, renderer.softSolid, false))
-        Show(Pass::Soft, drawn.soft,
-             {{instance.rows[0], instance.rows[1], instance.rows[2]}, {1, 1, 1, renderer.alpha}});
     bool isFigure = renderer.bones || renderer.tints;
-    if (isFigure) {
-        float pose[figureBones * 12];
-        if (renderer.bones)
-            for (std::size_t bone = 0; bone < figureBones; ++bone) {
-                Mat4 rows = glm::transpose((*renderer.bones)[bone]);
-                std::copy_n(&rows[0][0], 12, pose + bone * 12);
-            }
-        instance.look.x = poses.RowOf(renderer.bones.get(), pose);
-        instance.look.y = tints.RowOf(renderer.tints.get(), renderer.tints ? &renderer.tints->front().r : nullptr);
-    }
-    if (take(drawn.glass, renderer.glassSolid, true)) Show(Pass::Glass, drawn.glass, instance);
+    Placement placement = Placed(drawn.world, {0, 0, renderer.glow, renderer.alpha});
+    if (isFigure) Dress(placement, renderer);
+    if (take(drawn.soft, renderer.softSolid, false))
+        Show(Pass::Soft, drawn.soft, Placed(drawn.world, {1, 1, 1, renderer.alpha}));
+    if (take(drawn.glass, renderer.glassSolid, true)) Show(Pass::Glass, drawn.glass, placement);
     if (!take(drawn.body, renderer.solid, true)) return;
-    Pass pass = renderer.missing     ? Pass::Missing
-                : renderer.alpha < 1 ? Pass::Glass
-                : isFigure           ? Pass::Figures
-                                     : Pass::Bodies;
-    Show(pass, drawn.body, instance);
-    if (!renderer.castsShadow || renderer.missing || renderer.alpha < 1 || renderer.glow > 0.3f) return;
+    if (renderer.missing) return Show(Pass::Missing, drawn.body, placement);
+    if (renderer.alpha < 1) return Show(Pass::Glass, drawn.body, placement);
+    Show(isFigure ? Pass::Figures : Pass::Bodies, drawn.body, placement);
+    if (!ThrowsShadow(renderer)) return;
     if (!take(drawn.shadow, renderer.shadowSolid, false)) drawn.shadow = drawn.body;
-    Show(isFigure ? Pass::FigureShadows : Pass::Shadows, drawn.shadow, instance);
+    Show(isFigure ? Pass::FigureShadows : Pass::Shadows, drawn.shadow, placement);
 }
 void Stage::Begin(const Shot& shot) {
     poses.Clear();

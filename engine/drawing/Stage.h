@@ -83,6 +83,7 @@ private:
     void Settle(DrawnSolid& solid);
     void Leave(DrawnSolid& solid);
     std::size_t Build(Zone& zone); // how many corners it merged
+    void Dress(Placement& placement, const SolidRenderer& renderer);
     void ShowOne(DrawnSolid& solid);
     void SendInstances();
     void Run(Pass pass);
