@@ -1,5 +1,6 @@
 #include "app/BaseApp.h"
 #include "engine/sound/Sound.h"
+#include "foundation/CoroutineUtils.h"
 
 using namespace Engine;
 
@@ -18,18 +19,10 @@ IManager* KzMono::Get(const TypeRecord& type) const {
 }
 
 void KzMono::CallInDelay(float delayTime, function<void()> action) {
-    StartRoutine(Delay(delayTime, std::move(action)));
-}
-Routine KzMono::Delay(float delayTime, function<void()> action) {
-    co_await Seconds(delayTime);
-    if (action) action();
+    CoroutineUtils::Delay(*this, delayTime, std::move(action));
 }
 RoutineHandle KzMono::WaitUntil(function<bool()> condition, function<void()> callback) {
-    return StartRoutine(Wait(std::move(condition), std::move(callback)));
-}
-Routine KzMono::Wait(function<bool()> condition, function<void()> callback) {
-    while (!condition()) co_await NextFrame();
-    if (callback) callback();
+    return CoroutineUtils::WaitUntil(*this, std::move(condition), std::move(callback));
 }
 
 RoutineHandle KzMono::FadeSound(Ref<AudioSource> source, float rateTime, function<void()> callback) {

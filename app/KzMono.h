@@ -36,8 +36,6 @@ public:
 
 private:
     void* ServiceOf(const Engine::TypeRecord& type) const;
-    Engine::Routine Delay(float delayTime, function<void()> action);
-    Engine::Routine Wait(function<bool()> condition, function<void()> callback);
     Engine::Routine FadeOut(Ref<Engine::AudioSource> source, float rateTime, function<void()> callback);
     Engine::Routine FadeIn(Ref<Engine::AudioSource> source, float rateTime, float volume, function<void()> callback);
 };
