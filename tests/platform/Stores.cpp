@@ -1,5 +1,6 @@
 // The stand-ins for other companies' services behave like these: late, once, and failing on command.
 #include <mutex>
+#include <thread>
 
 #include "platform/Device.h"
 #include "platform/Preferences.h"
