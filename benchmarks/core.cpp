@@ -13,6 +13,15 @@ void HourOfTicks(benchmark::State& state) { // at most 10 s
             return ProcessorSeconds([&] { game.Frames(3600 * 60); });
         }));
 }
+void ReadConfigurations(benchmark::State& state) { // at most 150 ms
+    Engine::World world;
+    Engine::Assets::UseFolder("assets/");
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(Engine::Assets::LoadAll<Engine::Asset>("Configs"));
+        Engine::Assets::Clear();
+    }
+}
+BENCHMARK(ReadConfigurations)->Unit(benchmark::kMillisecond);
 BENCHMARK(StartToGallery)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(HourOfTicks)->Unit(benchmark::kSecond)->UseManualTime()->Iterations(1);
 } // namespace

@@ -15,7 +15,6 @@
 #include "game/core/ITouchService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/OfflineManager.h"
-#include "game/core/RemoteFlags.h"
 #include "game/core/ResourceManager.h"
 #include "game/core/SaveDataSerializer.h"
 #include "game/core/SceneService.h"
@@ -60,7 +59,7 @@ void App::OnCreate() {
 }
 void App::ConfigApp() {
     Input::SetMultiTouch(false);
-    RemoteFlags::SetDefaults();
+    SetRemoteDefaults();
 }
 void App::StartServices() {
     try {
@@ -90,7 +89,7 @@ Routine App::FetchFBRemoteConfig() {
         co_await Until([pending = &activation] { return Platform::IsReady(*pending); });
         Logger::Log<App>("Remote data loaded and ready for use. Last fetch time {0}.",
                          TimeUtils::FormatFullFromEpoch(TimeUtils::TicksToSeconds(remote.LastFetchTicks())));
-        RemoteFlags::SetConfigVariable();
+        SetConfigVariable();
     } else {
         Logger::Error<App>("{0} was unsuccessful\n{1}: {2}", "FetchComplete", "LastFetchStatus", status);
         if (auto* actions = IApp::Get<IActionService>())

@@ -46,6 +46,12 @@ protected:
     Engine::Routine FetchFBRemoteConfig() override;
 
 private:
+    enum class FBType { Boolean = 0, Long = 1 };
+    static void SetRemoteDefaults();
+    void SetConfigVariable(); // after every successful fetch
+    int SaveRemoteConfig(const char* key, FBType type);
+    vector<double> SaveRemoteConfigArray(const char* key);
+
     void OpenAppFetchServerTime();
     void OnOpenAppFetchServerTimeSuccess();
     void StartServices();

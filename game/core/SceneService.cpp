@@ -27,6 +27,17 @@ void ButtonLoadScene::Describe(TypeBuilder<ButtonLoadScene>& type) {
     type.Base<KzMono>().Field("sceneName", &ButtonLoadScene::_sceneName);
 }
 REGISTER_TYPE(ButtonLoadScene);
+Routine SceneStartUI::RunGallery() {
+    co_await NextFrame();
+    Get<ISceneService>()->LoadScene("SceneGallery");
+}
+void SceneStartUI::Describe(TypeBuilder<SceneStartUI>& type) {
+    type.Base<KzMono>()
+        .Field("ready", &SceneStartUI::ready)
+        .Method("RunSceneGallery", &SceneStartUI::RunSceneGallery)
+        .Method("RunGallery", &SceneStartUI::RunGallery);
+}
+REGISTER_TYPE(SceneStartUI);
 REGISTER_TYPE(DontDestroyOnLoadComponent);
 
 Ref<Atlas> ResourceManager::RewardIcons() {

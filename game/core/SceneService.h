@@ -27,6 +27,16 @@ private:
     void OnClick() { Get<ISceneService>()->LoadScene(_sceneName); }
     string _sceneName;
 };
+// Goes to the museum when scene data says so.
+class SceneStartUI : public KzMono {
+public:
+    void RunSceneGallery() { ready = true; }
+    Engine::Routine RunGallery();
+    static void Describe(Engine::TypeBuilder<SceneStartUI>& type);
+
+private:
+    bool ready = false;
+};
 class DontDestroyOnLoadComponent : public Engine::Component {
 public:
     void OnCreate() override { Engine::KeepAcrossLoads(object); }
