@@ -1,21 +1,28 @@
 #pragma once
+#include "game/core/SavableManager.h"
 #include "game/museum/IDecorManager.h"
 
 namespace Tovan::Kz {
-// No decoration is for sale yet.
-class DecorManager : public KzMono, public IDecorManager {
+struct ICurrencyService;
+
+class DecorManager : public SavableManager, public IDecorManager {
 public:
-    void Init(IApp&) override {}
-    void StartUp() override {}
-    void Cleanup() override {}
+    string Key() const override { return "DecorManager"; }
+    void Init(IApp& app) override;
+    void LoadPersistentData(PersistentData& data) override { _opened = data.Get<decltype(_opened)>("_opened"); }
+    void SavePersistentData(PersistentData& data) override { data.Set("_opened", _opened); }
+
     const DecorConfig* Config() const override { return _config.Get(); }
     Currency GetCurrencyType(DecorEnum type) const override { return _config->GetConfig(type).currency; }
-    bool DoOpen(DecorEnum) override { return false; }
+    bool DoOpen(DecorEnum type) override;
     int64_t GetCost(DecorEnum type) const override { return _config->GetConfig(type).cost; }
-    bool HasOpened(DecorEnum) const override { return false; }
+    bool HasOpened(DecorEnum type) const override { return _opened.value(type, false); }
     static void Describe(Engine::TypeBuilder<DecorManager>& type);
 
 private:
     Ref<DecorConfig> _config;
+    Engine::OrderedMap<DecorEnum, bool> _opened;
+    ICurrencyService* _currencyService = nullptr;
+    IActionService* _actionService = nullptr;
 };
 } // namespace Tovan::Kz

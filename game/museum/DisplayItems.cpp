@@ -1,105 +1,333 @@
 #include "game/museum/DisplayItems.h"
 
-#include "engine/drawing/Pictures.h"
-#include "game/screens/PopupCollectionItemData.h"
+#include <numeric>
 
-using Engine::TypeBuilder;
+#include "engine/drawing/models/Model.h"
+#include "engine/types/Format.h"
+#include "engine/types/Letters.h"
+#include "foundation/Logger.h"
+#include "game/core/EventsAction.h"
+#include "game/core/GetStats.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ICurrencyService.h"
+#include "game/museum/DisplayItemModel.h"
+#include "game/museum/ICleanFossilManager.h"
+#include "game/progression/IStoryManager.h"
+#include "game/screens/PopupCollectionItemData.h"
+#include "monetisation/IAdsManager.h"
+#include "monetisation/IShopManager.h"
+#include "ui/game/CanvasUI.h"
+#include "ui/game/HudLayers.h"
 
 namespace Tovan::Kz {
-// ---- what designers say ----
-void Piece::Describe(TypeBuilder<Piece>& type) {
-    type.Field("Type", &Piece::Type).Field("Index", &Piece::Index);
-}
-PieceSize DisplayItemConfig::GetPieceSize(int index) const {
-    return _piecesSize.at(std::size_t(index));
-}
-vector<string> DisplayItemConfig::GetListTourDesc() const {
-    return tourDescs;
-}
-void DisplayItemConfig::Describe(TypeBuilder<DisplayItemConfig>& type) {
-    using Config = DisplayItemConfig;
-    type.Base<Asset>()
-        .Field("type", &Config::_type)
-        .Field("displayName", &Config::displayName)
-        .Field("collectionName", &Config::collectionName)
-        .Field("otherName", &Config::otherName)
-        .Field("galleryBelong", &Config::_galleryBelong)
-        .Field("isMainFossil", &Config::_isMainFossil)
-        .Field("image", &Config::image)
-        .Field("collectionImage", &Config::collectionImage)
-        .Field("progressImage", &Config::progressImage)
-        .Field("openSlotCost", &Config::_openSlotCost)
-        .Field("completeReward", &Config::completeReward)
-        .Field("pieceDisplayValue", &Config::_pieceDisplayValue)
-        .Field("completeDisplayValue", &Config::_completeDisplayValue)
-        .Field("models", &Config::_models)
-        .Field("pieces", &Config::pieces)
-        .Field("piecesSize", &Config::_piecesSize)
-        .Field("piecePrice", &Config::_piecePrice)
-        .Field("category", &Config::_category)
-        .Field("info", &Config::info)
-        .Field("time", &Config::time)
-        .Field("height", &Config::height)
-        .Field("height2length", &Config::height2length)
-        .Field("weight", &Config::weight)
-        .Field("age", &Config::age)
-        .Field("clade", &Config::clade)
-        .Field("tourDescs", &Config::tourDescs);
-}
-REGISTER_TYPE(DisplayItemConfig);
-
-bool SkinConfig::CanChangeSkin(DisplayItem type) const {
-    return std::any_of(_skins.begin(), _skins.end(), [type](auto& skin) { return skin._type == type; });
-}
-bool SkinConfig::FindCost(DisplayItem type, int index, Cost& cost) const {
-    cost = {};
-    for (auto& skin : _skins)
-        for (auto& pair : skin._costs)
-            if (skin._type == type && pair.index == index) {
-                cost = pair.cost;
-                return true;
-            }
-    return false;
-}
-void SkinConfig::ItemCostPair::Describe(TypeBuilder<ItemCostPair>& type) {
-    type.Field("index", &ItemCostPair::index).Field("cost", &ItemCostPair::cost);
-}
-void SkinConfig::SkinCostItem::Describe(TypeBuilder<SkinCostItem>& type) {
-    type.Field("type", &SkinCostItem::_type).Field("costs", &SkinCostItem::_costs);
-}
-void SkinConfig::Describe(TypeBuilder<SkinConfig>& type) {
-    type.Base<Asset>().Field("skins", &SkinConfig::_skins);
-}
-REGISTER_TYPE(SkinConfig);
-
-// ---- the collection ----
+// ---- start and save ----
 void DisplayItems::Init(IApp& app) {
     SavableManager::Init(app);
-    _configs = Engine::Assets::LoadAll<DisplayItemConfig>("Configs/DisplayItem");
+    LoadConfigs();
+    _skinCosts = _skinConfig->GetSkinCosts();
+    Load();
+    FillDefaults();
+    _actionService = app.Get<IActionService>();
+    _currencyService = app.Get<ICurrencyService>();
+    _storyManager = app.Get<IStoryManager>();
 }
+void DisplayItems::LoadConfigs() {
+    for (auto& config : Engine::Assets::LoadAll<DisplayItemConfig>("Configs/DisplayItem"))
+        if (!_configs.contains(config->Type())) _configs[config->Type()] = config;
+}
+// What belongs to items that this version doesn't know stays as it was saved.
+void DisplayItems::FillDefaults() {
+    for (auto& [type, config] : _configs) {
+        _piecesDisplayed[type], _piecesHold[type], _opennedSlots[type];
+        _newSlots[type], _paidSlots[type], _indexNumber[type], _skinSelecting[type];
+        if (auto& poses = _skins[type]; poses.empty()) poses = {0};
+        if (std::size_t(_skinSelecting[type]) >= config->Models().size()) _skinSelecting[type] = 0;
+    }
+}
+void DisplayItems::LoadPersistentData(PersistentData& data) {
+    _piecesHold = data.Get("pieceshold", _piecesHold);
+    _piecesDisplayed = data.Get("piecesdisplayed", _piecesDisplayed);
+    _paidSlots = data.Get("paidslots", _paidSlots);
+    _opennedSlots = data.Get("opennedslots", _opennedSlots);
+    _newSlots = data.Get("newSlots", _newSlots);
+    _indexNumber = data.Get("indexnumber", _indexNumber);
+    _skins = data.Get("skins", _skins);
+    _skinSelecting = data.Get("_skinSelecting", _skinSelecting);
+}
+void DisplayItems::SavePersistentData(PersistentData& data) {
+    data.Set("pieceshold", _piecesHold);
+    data.Set("piecesdisplayed", _piecesDisplayed);
+    data.Set("paidslots", _paidSlots);
+    data.Set("opennedslots", _opennedSlots);
+    data.Set("newSlots", _newSlots);
+    data.Set("indexnumber", _indexNumber);
+    data.Set("skins", _skins);
+    data.Set("_skinSelecting", _skinSelecting);
+}
+
+// ---- what there is ----
 const DisplayItemConfig* DisplayItems::GetConfig(DisplayItem type) const {
-    for (auto& config : _configs)
-        if (config->Type() == type) return config.Get();
-    return nullptr;
+    auto known = _configs.find(type);
+    return known == _configs.end() ? nullptr : known->second.Get();
 }
 vector<DisplayItem> DisplayItems::GetAllRegionsItems(Region region) const {
     vector<DisplayItem> items;
-    for (auto& config : _configs)
-        if (config->GalleryBelong() == region) items.push_back(config->Type());
+    for (auto& [type, config] : _configs)
+        if (config->GalleryBelong() == region) items.push_back(type);
     return items;
 }
 UI::PopupCollectionItemData DisplayItems::GetInfo(DisplayItem type) const {
-    const DisplayItemConfig& config = *GetConfig(type);
-    return {config.DisplayName(), config.Height(), config.Time(), config.Age(),
-            config.Info(),        config.Clade(),  config.Image()};
+    const DisplayItemConfig& config = *_configs.at(type);
+    string name = Engine::ToUpper(config.DisplayName());
+    if (!config.CollectionName().empty()) name += "<br>(" + config.CollectionName() + ")";
+    return {name, config.Height(), config.Time(), config.Age(), config.Info(), config.Clade(), config.Image()};
+}
+static int64_t Displayed(const vector<bool>& pieces) {
+    return std::count(pieces.begin(), pieces.end(), true);
+}
+// Pieces that an exhibit had in an older version of the game don't count.
+bool DisplayItems::IsCompleted(DisplayItem type) const {
+    const vector<bool>& pieces = _piecesDisplayed.at(type);
+    auto count = std::size_t(_configs.at(type)->PieceCount());
+    return pieces.size() >= count &&
+           std::find(pieces.begin(), pieces.begin() + long(count), false) == pieces.begin() + long(count);
+}
+float DisplayItems::PercentComplete(DisplayItem type) const {
+    return float(Displayed(_piecesDisplayed.at(type))) / float(_configs.at(type)->PieceCount());
+}
+int64_t DisplayItems::GetDisplayValue(const DisplayItemConfig& config) const {
+    if (!_opennedSlots.at(config.Type())) return 0;
+    int64_t value = config.PieceDisplayValue() * Displayed(_piecesDisplayed.at(config.Type()));
+    return IsCompleted(config.Type()) ? value + config.CompleteDisplayValue() : value;
+}
+int64_t DisplayItems::GetDisplayValue(Region region) const {
+    int64_t value = 0;
+    for (auto& [type, config] : _configs)
+        if (config->GalleryBelong() == region) value += GetDisplayValue(*config);
+    return value;
+}
+
+// ---- counts ----
+static int Sum(const vector<SecuredInt>& held) {
+    return std::accumulate(held.begin(), held.end(), 0,
+                           [](int sum, const SecuredInt& copies) { return sum + std::max(int(copies), 0); });
+}
+int DisplayItems::PiecesHoldNumber() const {
+    int sum = 0;
+    for (auto& [type, held] : _piecesHold) sum += Sum(held);
+    return sum;
+}
+int DisplayItems::PieceNumberInRegion(Region region) const {
+    int sum = 0;
+    for (DisplayItem type : GetAllRegionsItems(region)) sum += Sum(_piecesHold.at(type));
+    return sum;
+}
+int DisplayItems::GetPieceHoldNumber(DisplayItem type) const {
+    return Sum(_piecesHold.value(type, {}));
+}
+int DisplayItems::GetPiecePlacedNumber(DisplayItem type) const {
+    return int(Displayed(_piecesDisplayed.value(type, {})));
+}
+bool DisplayItems::HasNewSlot() const {
+    return std::any_of(_newSlots.begin(), _newSlots.end(), [](auto& slot) { return slot.second == Unseen; });
+}
+DisplayItem DisplayItems::GetFirstNewSlot() const {
+    auto first = std::find_if(_newSlots.begin(), _newSlots.end(), [](auto& slot) { return slot.second == Unseen; });
+    return first == _newSlots.end() ? DisplayItem::TRICERATOPS : first->first;
+}
+template <class Test> int DisplayItems::CountItems(Test test) const {
+    return int(std::count_if(_configs.begin(), _configs.end(), [&test](auto& item) { return test(*item.second); }));
+}
+int DisplayItems::GetMainSlotOpenCount() const {
+    return CountItems([this](auto& item) { return item.IsMainFossil() && HasSlotOpenned(item.Type()); });
+}
+int DisplayItems::GetMainItemCompletedCount() const {
+    return CountItems([this](auto& item) { return item.IsMainFossil() && IsCompleted(item.Type()); });
+}
+int DisplayItems::GetMainItemCompletedCount(Region region) const {
+    return CountItems([=, this](auto& item) {
+        return item.GalleryBelong() == region && item.IsMainFossil() && IsCompleted(item.Type());
+    });
+}
+int DisplayItems::GetSlotOpenCount() const {
+    return CountItems([this](auto& item) { return HasSlotOpenned(item.Type()); });
+}
+int DisplayItems::GetSlotOpenCount(Region region) const {
+    return CountItems([=, this](auto& item) { return item.GalleryBelong() == region && HasSlotOpenned(item.Type()); });
+}
+bool DisplayItems::IsAllGalleryFossilsCompleted(Region region) const {
+    return CountItems([=, this](auto& item) { return item.GalleryBelong() == region && !IsCompleted(item.Type()); }) ==
+           0;
+}
+
+// ---- slots ----
+bool DisplayItems::PaySlot(DisplayItem type, SecuredDouble quantity) {
+    auto cost = double(_configs.at(type)->OpenSlotCost());
+    double paid = _paidSlots.at(type);
+    Currency gold = Stats()->RegionGoldType();
+    double amount = std::min({double(quantity), cost - paid, double(_currencyService->Get(gold))});
+    if (amount == 0) { // a new version may have lowered the price to what was paid already
+        if (cost > 0 && paid >= cost && !HasSlotOpenned(type)) OpenSlot(type);
+        return false;
+    }
+    if (!_currencyService->Sub(gold, amount)) return false;
+    _paidSlots[type] = paid + amount;
+    _actionService->Dispatch<PaidSlotAction>(type, SecuredDouble(paid), SecuredDouble(paid + amount));
+    Save();
+    if (paid + amount >= cost) OpenSlot(type);
+    return true;
+}
+void DisplayItems::OpenSlot(DisplayItem type) {
+    _opennedSlots[type] = true;
+    _actionService->Dispatch<OpenSlotAction>(type);
+    if (_configs.at(type)->Image()) {
+        _indexNumber[type] = GetMainSlotOpenCount();
+        _actionService->Dispatch<EventsAction>(Engine::Format("build_slot_{0}", GetIndex(type)), "build_slot_{0}");
+    }
+    _actionService->Dispatch<InterstitialAction>();
+    Save();
+}
+
+// ---- pieces ----
+void DisplayItems::CollectPiece(DisplayItem type, int pieceIndex) {
+    auto& held = _piecesHold.at(type);
+    held.resize(std::max(held.size(), std::size_t(pieceIndex) + 1));
+    ++held[std::size_t(pieceIndex)];
+    Save();
+}
+vector<int> DisplayItems::TakeNewPieces(DisplayItem type) {
+    auto& held = _piecesHold.at(type);
+    auto& displayed = _piecesDisplayed.at(type);
+    displayed.resize(std::max(displayed.size(), held.size()));
+    vector<int> taken;
+    for (std::size_t i = 0; i < held.size(); ++i) {
+        if (displayed[i] || held[i] <= 0) continue;
+        --held[i];
+        displayed[i] = true;
+        taken.push_back(int(i));
+    }
+    return taken;
+}
+void DisplayItems::PlacePiece(DisplayItem type, DisplayItemSlot* slot) {
+    if (!_configs.contains(type) || IsCompleted(type)) return;
+    vector<int> placed = TakeNewPieces(type);
+    if (placed.empty()) return;
+    if (IsCompleted(type)) Complete(type);
+    _actionService->Dispatch<PlacePieceAction>(type, placed, slot);
+    _actionService->Dispatch<InterstitialAction>();
+    if (_storyManager->NextPlot() == int(MainStory::DISPLAY_PIECE))
+        _actionService->Dispatch<StoryCompleteAction>(MainStory::DISPLAY_PIECE);
+    Save();
+}
+void DisplayItems::Complete(DisplayItem type) {
+    if (GlobalVar::fossil_dirty_at_start) Get<ICleanFossilManager>()->DirtyImmediately(type);
+    if (GetIndex(type) == 1) Get<IShopManager>()->SetCooldownUntilTime(secondsOfStarterPack);
+    if (_configs.at(type)->OpenSlotCost() != 0)
+        _actionService->Dispatch<EventsAction>(Engine::Format("complete_slot_{0}", GetIndex(type)),
+                                               "complete_slot_{0}");
+    _newSlots[type] = Unseen;
+}
+
+// ---- surplus ----
+vector<int> DisplayItems::SurplusOf(DisplayItem type, const vector<SecuredInt>& held) const {
+    const vector<bool> displayed = _piecesDisplayed.value(type, {});
+    vector<int> surplus(held.size());
+    for (std::size_t i = 0; i < held.size(); ++i) {
+        int needed = i < displayed.size() && displayed[i] ? 0 : 1;
+        surplus[i] = std::max(int(held[i]) - needed, 0);
+    }
+    return surplus;
+}
+double DisplayItems::PriceOf(DisplayItem type, const vector<int>& surplus) const {
+    const DisplayItemConfig* config = GetConfig(type);
+    return config ? double(config->PiecePrice()) * std::accumulate(surplus.begin(), surplus.end(), 0.0) : 0;
+}
+SecuredDouble DisplayItems::SellRedundantPieceValue() const {
+    double value = 0;
+    for (auto& [type, held] : _piecesHold) value += PriceOf(type, SurplusOf(type, held));
+    return value;
+}
+void DisplayItems::SellRedundantItem(float multi) {
+    PerItem<vector<int>> sold;
+    double value = SellRedundantPieceValue();
+    for (auto& [type, held] : _piecesHold) {
+        if (held.empty() || !_configs.contains(type)) continue;
+        vector<int>& surplus = sold[type] = SurplusOf(type, held);
+        for (std::size_t i = 0; i < held.size(); ++i) held[i] -= surplus[i];
+    }
+    Save();
+    _currencyService->Add(Stats()->RegionGoldType(), value * double(multi), CollectType::Add);
+    _actionService->Dispatch<SellRedundantItemsAction>(sold);
+}
+
+// ---- poses ----
+Engine::SceneObject* DisplayItems::GetModelSkin(DisplayItem type) const {
+    return GetModelSkin(type, GetSelectingSkin(type));
 }
 Engine::SceneObject* DisplayItems::GetModelSkin(DisplayItem type, int skinIndex) const {
-    return GetConfig(type)->Models().at(std::size_t(skinIndex)).Get();
+    auto& model = models[type][skinIndex];
+    if (model) return model.Get();
+    const DisplayItemConfig& config = *_configs.at(type);
+    auto& shape = config.Models().at(std::size_t(skinIndex));
+    auto* solid = shape ? shape->Get<Engine::Model>() : nullptr;
+    if (!solid) {
+        Logger::Error<DisplayItems>(this, "{0} has no model {1}", config.DisplayName(), skinIndex);
+        return nullptr;
+    }
+    model = Engine::Copy(*exhibit, Engine::World::now->models->transform);
+    model->Get<DisplayItemModel>()->SetExhibit(solid->model, config.Pieces());
+    return model.Get();
 }
 bool DisplayItems::GetSkinCost(DisplayItem type, int index, Cost& cost) const {
-    return _skinConfig->FindCost(type, index, cost);
+    auto known = _skinCosts.find({type, index});
+    cost = known == _skinCosts.end() ? Cost() : known->second;
+    return known != _skinCosts.end();
 }
-void DisplayItems::Describe(TypeBuilder<DisplayItems>& type) {
+void DisplayItems::UsePose(DisplayItem type, int index) {
+    _skinSelecting[type] = index;
+    _actionService->Dispatch<ChangeSkinAction>(type, index);
+    Save();
+}
+bool DisplayItems::HasPose(DisplayItem type, int index) const {
+    const auto& owned = _skins.at(type);
+    return std::any_of(owned.begin(), owned.end(), [index](const SecuredInt& pose) { return pose == index; });
+}
+static string NameInLowerCase(DisplayItem type) {
+    auto named = std::find_if(std::begin(displayItemNames), std::end(displayItemNames),
+                              [type](auto& item) { return item.second == type; });
+    return Engine::ToLower(named->first);
+}
+bool DisplayItems::UnlockPose(DisplayItem type, int index) {
+    if (!_currencyService->Sub(_skinCosts.at({type, index}))) return false;
+    _skins[type].push_back(index);
+    _skinSelecting[type] = index;
+    _actionService->Dispatch<UnlockPoseAction>(type, index);
+    _actionService->Dispatch<EventsAction>(Engine::Format("buy_pose_{0}_{1}", index, NameInLowerCase(type)),
+                                           "buy_pose_{0}_{1}");
+    Save();
+    return true;
+}
+int DisplayItems::PoseHas() const {
+    int bought = 0;
+    for (auto& [type, owned] : _skins) bought += std::max(int(owned.size()) - 1, 0);
+    return bought;
+}
+static void ShowHud(bool on) {
+    if (auto* screen = UI::CanvasUI::Instance) screen->_MainCanvas()->object->SetActive(on);
+}
+void DisplayItems::StartChangePose(DisplayItem type, DisplayItemSlot* slot) {
+    ShowHud(false);
+    GlobalVar::BlockMoving += 1;
+    itemChangingPose = type;
+    _actionService->Dispatch<StartChangeSkinAction>(type, slot);
+}
+void DisplayItems::EndChangePose() {
+    ShowHud(true);
+    GlobalVar::BlockMoving -= 1;
+    _actionService->Dispatch<EndChangeSkinAction>();
+    itemChangingPose = DisplayItem::NONE;
+}
+void DisplayItems::Describe(Engine::TypeBuilder<DisplayItems>& type) {
     type.Base<SavableManager>()
         .Base<IDisplayItems>()
         .Field("skinConfig", &DisplayItems::_skinConfig)

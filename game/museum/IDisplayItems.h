@@ -64,6 +64,12 @@ private:
     vector<string> tourDescs;
 };
 
+// One pose of an exhibit.
+struct SkinId {
+    DisplayItem Type = DisplayItem::NONE;
+    SecuredInt Index;
+    bool operator==(const SkinId& other) const { return Type == other.Type && Index == other.Index; }
+};
 // The poses that exhibits can be shown in, and their prices. Pose 0 belongs to everybody.
 class SkinConfig : public Engine::Asset {
 public:
@@ -78,7 +84,8 @@ public:
         static void Describe(Engine::TypeBuilder<SkinCostItem>& type);
     };
     bool CanChangeSkin(DisplayItem type) const;
-    bool FindCost(DisplayItem type, int index, Kz::Cost& cost) const; // false: not for sale
+    using Costs = Engine::OrderedMap<SkinId, Kz::Cost>;
+    Costs GetSkinCosts() const; // a pose that isn't there is not for sale
     static void Describe(Engine::TypeBuilder<SkinConfig>& type);
 
 private:

@@ -14,6 +14,7 @@ public:
     const vector<DisplayItem>& GetSlotRequire(ZoneIdentifier id) const; // none for an unknown zone
     float GetLastSlotRequire(ZoneIdentifier id) const;
     int64_t GetCost(ZoneIdentifier id) const;
+    void ReportWrongPrices() const;
     static void Describe(Engine::TypeBuilder<ZoneConfig>& type);
 
 private:

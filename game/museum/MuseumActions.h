@@ -99,6 +99,20 @@ struct OpenZoneAction : IAction {
 struct UnlockDecorateAction : IAction {
     DecorEnum Decor{};
 };
+struct ToogleCleanButton : IAction { // the player is at a dirty exhibit, or no longer
+    bool On = false;
+    function<void()> CleanAction;
+};
+struct ToogleLeadingTourButton : IAction {
+    bool On = false;
+    function<void()> LeadAction;
+};
+struct ToogleBottomButton : IAction {
+    bool On = false;
+    DisplayItem Type = DisplayItem::NONE;
+    bool CanChangeSkin = false;
+    function<void()> ChangePoseAction;
+};
 struct ChangeViewAction : IAction {}; // into the first-person view, or out of it
 struct MuseumListAction : IAction {}; // the list of museums has something new to show, or no longer
 } // namespace Tovan::Kz

@@ -1,5 +1,10 @@
 #include "game/museum/ZoneManager.h"
 
+#include "foundation/Logger.h"
+#include "game/core/GetStats.h"
+#include "game/core/ICurrencyService.h"
+#include "game/museum/IDisplayItems.h"
+
 using Engine::TypeBuilder;
 
 namespace Tovan::Kz {
@@ -32,8 +37,66 @@ void ZoneConfig::Describe(TypeBuilder<ZoneConfig>& type) {
 }
 REGISTER_TYPE(ZoneConfig);
 
+void ZoneConfig::ReportWrongPrices() const {
+    for (const EachZone& zone : zones)
+        if (zone.cost != 0 && zone.cost < 20)
+            Logger::Error<ZoneConfig>(this, "zone {0} of region {1} costs {2}: it can't be paid in twentieths",
+                                      zone.identify.id, int(zone.identify.region), zone.cost);
+}
+
+void ZoneManager::Init(IApp& app) {
+    SavableManager::Init(app);
+    _actionService = app.Get<IActionService>();
+    _displayItems = app.Get<IDisplayItems>();
+    _currencyService = app.Get<ICurrencyService>();
+    _config->ReportWrongPrices();
+    Load();
+}
+void ZoneManager::LoadPersistentData(PersistentData& data) {
+    openedZones = data.Get<decltype(openedZones)>("openedZones");
+    payingZone = data.Get<decltype(payingZone)>("payingZone");
+}
+void ZoneManager::SavePersistentData(PersistentData& data) {
+    data.Set("openedZones", openedZones);
+    data.Set("payingZone", payingZone);
+}
+bool ZoneManager::HasOpened(ZoneIdentifier id) const {
+    return std::find(openedZones.begin(), openedZones.end(), id) != openedZones.end();
+}
+// All required exhibits are on display; one of them may still lack some pieces.
+bool ZoneManager::IsAvaiabled(ZoneIdentifier id) const {
+    int unfinished = 0;
+    float leastComplete = 1;
+    for (DisplayItem item : _config->GetSlotRequire(id)) {
+        if (!_displayItems->GetConfig(item) || !_displayItems->HasSlotOpenned(item)) return false;
+        if (_displayItems->IsCompleted(item)) continue;
+        ++unfinished;
+        leastComplete = _displayItems->PercentComplete(item);
+    }
+    return unfinished == 0 || (unfinished == 1 && leastComplete >= _config->GetLastSlotRequire(id));
+}
+// A negative value opens what is free.
+void ZoneManager::PayUnlock(ZoneIdentifier id, SecuredDouble value) {
+    if (HasOpened(id)) return;
+    auto cost = double(_config->GetCost(id));
+    double paid = GetSlotPaid(id), amount = 0;
+    Currency gold = Stats()->RegionGoldType();
+    if (value >= 0) {
+        amount = std::min({double(value), cost - paid, double(_currencyService->Get(gold))});
+        bool isPaid = cost > 0 && paid >= cost; // a new version may have lowered the price to that
+        if (amount == 0 && !isPaid) return;
+    }
+    if (!_currencyService->Sub(gold, amount)) return;
+    payingZone[id] = paid + amount;
+    _actionService->Dispatch<PayZoneAction>(id, SecuredDouble(paid), SecuredDouble(paid + amount));
+    if (paid + amount >= cost) {
+        openedZones.push_back(id);
+        _actionService->Dispatch<OpenZoneAction>(id);
+    }
+    Save();
+}
 void ZoneManager::Describe(TypeBuilder<ZoneManager>& type) {
-    type.Base<KzMono>().Base<IZoneManager>().Field("config", &ZoneManager::_config);
+    type.Base<SavableManager>().Base<IZoneManager>().Field("config", &ZoneManager::_config);
 }
 REGISTER_TYPE(ZoneManager);
 } // namespace Tovan::Kz

@@ -1,21 +1,31 @@
 #pragma once
+#include "game/core/SavableManager.h"
 #include "game/museum/IZoneManager.h"
 
 namespace Tovan::Kz {
-// Every zone is still closed.
-class ZoneManager : public KzMono, public IZoneManager {
+struct ICurrencyService;
+struct IDisplayItems;
+
+class ZoneManager : public SavableManager, public IZoneManager {
 public:
-    void Init(IApp&) override {}
-    void StartUp() override {}
-    void Cleanup() override {}
+    string Key() const override { return "ZoneManager"; }
+    void Init(IApp& app) override;
+    void LoadPersistentData(PersistentData& data) override;
+    void SavePersistentData(PersistentData& data) override;
+
     const ZoneConfig* Config() const override { return _config.Get(); }
-    bool HasOpened(ZoneIdentifier) const override { return false; }
-    bool IsAvaiabled(ZoneIdentifier) const override { return false; }
-    void PayUnlock(ZoneIdentifier, SecuredDouble) override {}
-    SecuredDouble GetSlotPaid(ZoneIdentifier) const override { return 0; }
+    bool HasOpened(ZoneIdentifier id) const override;
+    bool IsAvaiabled(ZoneIdentifier id) const override;
+    void PayUnlock(ZoneIdentifier id, SecuredDouble value) override;
+    SecuredDouble GetSlotPaid(ZoneIdentifier id) const override { return payingZone.value(id, 0); }
     static void Describe(Engine::TypeBuilder<ZoneManager>& type);
 
 private:
     Ref<ZoneConfig> _config;
+    vector<ZoneIdentifier> openedZones;
+    Engine::OrderedMap<ZoneIdentifier, SecuredDouble> payingZone;
+    IActionService* _actionService = nullptr;
+    IDisplayItems* _displayItems = nullptr;
+    ICurrencyService* _currencyService = nullptr;
 };
 } // namespace Tovan::Kz

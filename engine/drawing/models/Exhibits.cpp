@@ -73,6 +73,17 @@ ExhibitParts FindExhibit(const string& model, const vector<string>& names) {
     return known->second;
 }
 
+std::shared_ptr<const Solid> JoinPieces(const ExhibitParts& exhibit, const vector<bool>& chosen) {
+    auto whole = std::make_shared<Solid>();
+    for (std::size_t i = 0; i < exhibit.pieces.size(); ++i) {
+        if (!chosen[i]) continue;
+        std::size_t first = whole->corners.size();
+        Join(*whole, *exhibit.pieces[i].solid);
+        for (Corner& corner : span(whole->corners).subspan(first)) corner.position += exhibit.pieces[i].middle;
+    }
+    return whole;
+}
+
 // ---- in the ground ----
 static std::shared_ptr<const Solid> CrumbsAround(Vec3 size, int seed) {
     constexpr int count = 16;

@@ -13,6 +13,8 @@ struct ExhibitParts {
     Vec3 size{0};
 };
 ExhibitParts FindExhibit(const string& model, const vector<string>& pieces);
+// Some of the pieces as one solid, each in its place.
+std::shared_ptr<const Solid> JoinPieces(const ExhibitParts& exhibit, const vector<bool>& chosen);
 
 // How a piece lies in its block of tiles: scaled and turned to fit, half sunk, with crumbs of clay around it. The
 // origin is the middle of the block's floor.

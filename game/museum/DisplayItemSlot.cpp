@@ -1,0 +1,310 @@
+#include "game/museum/DisplayItemSlot.h"
+
+#include "engine/types/Format.h"
+#include "engine/types/Letters.h"
+#include "engine/ui/Graphics.h"
+#include "foundation/Logger.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/IEffectService.h"
+#include "game/core/ISoundManager.h"
+#include "game/core/ResourceManager.h"
+#include "game/digging/IRegionManager.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/museum/DisplayItemModel.h"
+#include "game/museum/ICleanFossilManager.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/museum/TicketValueIncPopup.h"
+
+namespace Tovan::Kz {
+using Engine::Ease, Engine::TweenSequence;
+
+Vec3 DisplayItemSlot::PlacePos() const {
+    return placeSite->transform->Position();
+}
+Vec3 DisplayItemSlot::CleanPos() const {
+    return cleanPos ? cleanPos->Position() : cleanPosT;
+}
+string DisplayItemSlot::GetTextItem() const {
+    return _config->DisplayName();
+}
+SecuredDouble DisplayItemSlot::MoneyNeeded() const {
+    return double(_config->OpenSlotCost()) - double(_displayItems->GetSlotPaid(type));
+}
+
+// ---- its life ----
+void DisplayItemSlot::OnCreate() {
+    payCircle.Use(iconLock->transform, bubbleFill, moneyPaid);
+}
+void DisplayItemSlot::OnEnable() {
+    _displayItems = Get<IDisplayItems>();
+    _config = _displayItems->GetConfig(type);
+    if (!_config) {
+        Logger::Error<DisplayItemSlot>(this, "There is no exhibit for the stand {0}", object->name);
+        return object->SetActive(false);
+    }
+    _actionService = Get<IActionService>();
+    _effectService = Get<IEffectService>();
+    _cleans = Get<ICleanFossilManager>();
+    Listen(true);
+    if (particleCompleted) particleCompleted->SetActive(false);
+    if (infoStand) infoStand->SetActive(false);
+    if (textItemName) textItemName->text.clear();
+    if (!_displayItems->HasSlotOpenned(type) && _config->OpenSlotCost() == 0) _displayItems->OpenFreeSlot(type);
+    bubbleFill->fill = 0;
+    canBeOpened = AreRequiredSlotsOpen();
+    Display(_displayItems->HasSlotOpenned(type));
+    if (highlightSlot) {
+        highlightSlot->object->SetActive(false);
+        highlightSlot->color.a = 0;
+    }
+}
+void DisplayItemSlot::OnDisable() {
+    if (!Get<IActionService>() || !_config) return;
+    RemoveModel();
+    Listen(false);
+    _config = nullptr;
+}
+void DisplayItemSlot::Listen(bool on) {
+    auto to = [this, on]<class T>(void (DisplayItemSlot::*listener)(const T&)) {
+        if (on)
+            _actionService->Subscribe<T>(this, listener);
+        else
+            _actionService->Unsubscribe<T>(this, listener);
+    };
+    to(&DisplayItemSlot::OnPaid);
+    to(&DisplayItemSlot::OnOpenSlot);
+    to(&DisplayItemSlot::OnPlacePiece);
+    to(&DisplayItemSlot::OnDirt);
+    to(&DisplayItemSlot::OnCompletePopupClosed);
+    to(&DisplayItemSlot::OnReviewSkin);
+    to(&DisplayItemSlot::OnChangeSkin);
+    to(&DisplayItemSlot::OnEndChangeSkin);
+    to(&DisplayItemSlot::OnRegionComplete);
+}
+void DisplayItemSlot::OnUpdate() {
+    if (!_player) _player = Engine::FindFirst<PlayerMovement>();
+    if (GlobalVar::EnableFirstPerson || !_config || !_player) return;
+    Vec3 player = _player->transform->Position();
+    distanceToCircle = glm::distance(player, PlacePos());
+    distanceToCenter = glm::distance(player, transform->Position());
+    CheckPay();
+    CheckPlace();
+    CheckCleanButton();
+    if (_displayItems->CanChangePose(type)) CheckPoseButton();
+}
+
+// ---- what it shows ----
+bool DisplayItemSlot::AreRequiredSlotsOpen() const {
+    return std::all_of(slotOpenedRequired.begin(), slotOpenedRequired.end(), [this](DisplayItem required) {
+        return _displayItems->GetConfig(required) && _displayItems->HasSlotOpenned(required);
+    });
+}
+void DisplayItemSlot::SetOpened(bool opened) {
+    haveOpened = opened;
+    CheckShowPlaceSite();
+}
+void DisplayItemSlot::Display(bool opened, float delay) {
+    if (delay > 0)
+        CallInDelay(delay, [this, opened] { SetOpened(opened); });
+    else
+        SetOpened(opened);
+    iconLock->SetActive(!opened && canBeOpened);
+    bubbleCost->SetActive(!opened && canBeOpened);
+    dock->object->SetActive(opened);
+    RemoveModel();
+    if (opened)
+        CreateModel(_displayItems->GetSelectingSkin(type));
+    else
+        ShowPrice();
+}
+void DisplayItemSlot::ShowPrice() {
+    payCircle.ShowPaid(double(_config->OpenSlotCost()), _displayItems->GetSlotPaid(type), {0.3f, 0.2f, 0.3f, 0.2f});
+}
+void DisplayItemSlot::CreateModel(int pose) {
+    if (textItemName) textItemName->text = Engine::ToUpper(_config->DisplayName());
+    auto* model = _displayItems->GetModelSkin(type, pose);
+    if (!model) return;
+    _model = Engine::Copy(*model, itemParent.Get())->Get<DisplayItemModel>();
+    _model->Init(type);
+    if (!_displayItems->IsCompleted(type)) return;
+    if (particleCompleted) particleCompleted->SetActive(true);
+    if (infoStand) infoStand->SetActive(true);
+}
+// The pieces that were still on their way to it have arrived.
+void DisplayItemSlot::RemoveModel() {
+    if (_model) Engine::DestroyNow(_model->object);
+    while (!placements.empty()) EndPlacement(placements.begin()->first);
+}
+
+// ---- paying ----
+void DisplayItemSlot::CheckPay() {
+    if (haveOpened || !canBeOpened || !payCircle.Step(*_player, distanceToCenter < payRadius, timeCheck)) return;
+    if (_displayItems->PaySlot(type, double(_config->OpenSlotCost() / 20)))
+        _effectService->RunEffectPay(*_player->transform, transform->Position());
+}
+void DisplayItemSlot::OnPaid(const PaidSlotAction& action) {
+    if (action.Type == type) ShowPrice();
+}
+void DisplayItemSlot::OnOpenSlot(const OpenSlotAction& action) {
+    if (action.Type == type) {
+        GlobalVar::BlockMoving += 1;
+        CallInDelay(1, [this] { Rise(); });
+    } else if (!canBeOpened && AreRequiredSlotsOpen()) {
+        canBeOpened = true;
+        Display(false);
+    }
+}
+void DisplayItemSlot::Rise() {
+    constexpr float delay = 0.4f;
+    Display(true, delay);
+    Vec3 size = dock->LocalScale();
+    dock->SetLocalScale(size * 0.1f);
+    Engine::ScaleTo(*dock, size, 0.36f).SetEase(Ease::OutBack);
+    _effectService->BuildDust(transform->Position(), delay);
+    CallInDelay(delay, [] { GlobalVar::BlockMoving -= 1; });
+}
+
+// ---- placing ----
+void DisplayItemSlot::CheckShowPlaceSite() {
+    auto isWaiting = [this] {
+        return _displayItems->IsCompleted(type) ? _cleans->IsDirty(type) : _displayItems->GetPieceHoldNumber(type) > 0;
+    };
+    placeSite->SetActive(haveOpened && isWaiting());
+}
+void DisplayItemSlot::CheckPlace() {
+    if (placeSite->ActiveSelf() && distanceToCircle < 1 && !_displayItems->IsCompleted(type))
+        _displayItems->PlacePiece(type, this);
+}
+void DisplayItemSlot::OnPlacePiece(const PlacePieceAction& action) {
+    if (action.Type == type) {
+        Placement placement{action.Indexes, _displayItems->IsCompleted(type) && _config->Image()};
+        if (placement.holdsPlayer) {
+            GlobalVar::BlockMoving += 1;
+            _actionService->Dispatch<TouchUpAction>();
+        }
+        int number = ++lastPlacement;
+        placements[number] = placement;
+        ShowTicketRise(int(placement.indexes.size()));
+        auto landed = [this, number] { EndPlacement(number); };
+        if (!_model || !_model->PlaceNewPieces(_player->transform->Position(), placement.indexes, landed)) landed();
+    }
+    CheckShowPlaceSite();
+}
+void DisplayItemSlot::ShowTicketRise(int pieces) {
+    auto* popup = Engine::Copy(*Get<ResourceManager>()->TicketValueIncPopup(), transform);
+    popup->transform->SetLocalPosition(popupTicketIncPos);
+    int bonus = _displayItems->IsCompleted(type) ? _config->CompleteDisplayValue() : 0;
+    popup->Get<TicketValueIncPopup>()->Show(pieces, _config->PieceDisplayValue(), bonus);
+}
+void DisplayItemSlot::EndPlacement(int number) {
+    Placement placement = std::move(placements.extract(number).mapped());
+    _actionService->Dispatch<PlacePieceAnimDoneAction>(type, placement.indexes);
+    if (placement.holdsPlayer) GlobalVar::BlockMoving -= 1;
+    if (_displayItems->IsCompleted(type)) ShowCompletion();
+}
+void DisplayItemSlot::ShowCompletion() {
+    if (particleCompleted) particleCompleted->SetActive(true);
+    Get<ISoundManager>()->PlaySfxFossilComplete(_config->IsMainFossil());
+    if (_config->IsMainFossil()) _effectService->ShowEffectPlaced(transform->Position() + Vec3(0, 1.5f, 0));
+    if (!infoStand) return;
+    Vec3 size = infoStand->transform->LocalScale();
+    infoStand->SetActive(true);
+    infoStand->transform->SetLocalScale(Vec3(0));
+    Engine::ScaleTo(*infoStand->transform, size, 0.5f).SetEase(Ease::OutBack);
+}
+void DisplayItemSlot::OnRegionComplete(const RegionCompleteAction&) {
+    constexpr float farthest = 24;
+    CallInDelay(2, [this] {
+        if (distanceToCenter < farthest) _effectService->ShowEffectPlaced(transform->Position() + Vec3(0, 1.5f, 0));
+    });
+}
+
+// ---- cleaning ----
+void DisplayItemSlot::CheckCleanButton() {
+    if (!placeSite->ActiveSelf()) return;
+    bool wanted = distanceToCircle < 1 && !CleanDisabled && _cleans->IsDirty(type);
+    if (std::exchange(showing, wanted) == wanted) return;
+    _actionService->Dispatch<ToogleCleanButton>(wanted, [this] { StartCleaning(); });
+}
+void DisplayItemSlot::StartCleaning() {
+    if (_cleans->BatteryCharged() > 0) Clean();
+}
+void DisplayItemSlot::Clean() {
+    if (!_model) return;
+    _cleans->StartCleanItem(type, this);
+    _model->SetupForCleaning([this] { // the robot may have been faster
+        if (_cleans->IsDirty(type)) _cleans->CleanComplete(type, this);
+    });
+    placeSite->SetActive(false);
+}
+void DisplayItemSlot::OnCompletePopupClosed(const ClosePopupFossilCompleteAction& action) {
+    if (action.Type == type) Clean();
+}
+void DisplayItemSlot::OnDirt(const FossilDirtAction& action) {
+    if (action.Type == type) Display(true);
+}
+
+// ---- poses ----
+void DisplayItemSlot::CheckPoseButton() {
+    bool wanted = distanceToCenter < changePoseRadius && !CleanDisabled;
+    if (std::exchange(bottomShowing, wanted) == wanted) return;
+    _actionService->Dispatch<ToogleBottomButton>(wanted, type, _displayItems->IsCompleted(type),
+                                                 [this] { StartChangePose(); });
+}
+void DisplayItemSlot::StartChangePose() {
+    CleanDisabled = true;
+    _displayItems->StartChangePose(type, this);
+}
+void DisplayItemSlot::OnReviewSkin(const ReviewSkinAction& action) {
+    if (action.Type != type) return;
+    int pose = action.SkinIndex;
+    RemoveModel();
+    CreateModel(pose);
+}
+void DisplayItemSlot::OnChangeSkin(const ChangeSkinAction& action) {
+    if (action.Type != type) return;
+    RemoveModel();
+    CreateModel(_displayItems->GetSelectingSkin(type));
+}
+
+void DisplayItemSlot::ShowHighlight() {
+    if (!highlightSlot) return;
+    seq2light.Kill();
+    highlightSlot->object->SetActive(true);
+    TweenSequence show(*highlightSlot);
+    show.Interval(1.25f)
+        .Append(Engine::FadeTo(*highlightSlot, 1, 0.5f))
+        .Interval(2.5f)
+        .Append(Engine::FadeTo(*highlightSlot, 0, 0.5f))
+        .Call([this] { highlightSlot->object->SetActive(false); });
+    seq2light = show;
+}
+
+void DisplayItemSlot::Describe(Engine::TypeBuilder<DisplayItemSlot>& type) {
+    using Slot = DisplayItemSlot;
+    type.Base<KzMono>()
+        .Field("type", &Slot::type)
+        .Field("itemParent", &Slot::itemParent)
+        .Field("dock", &Slot::dock)
+        .Field("textItemName", &Slot::textItemName)
+        .Field("iconLock", &Slot::iconLock)
+        .Field("bubbleCost", &Slot::bubbleCost)
+        .Field("bubbleFill", &Slot::bubbleFill)
+        .Field("moneyPaid", &Slot::moneyPaid)
+        .Field("particleCompleted", &Slot::particleCompleted)
+        .Field("infoStand", &Slot::infoStand)
+        .Field("placeSite", &Slot::placeSite)
+        .Field("payRadius", &Slot::payRadius)
+        .Field("changePoseRadius", &Slot::changePoseRadius)
+        .Field("popupTicketIncPos", &Slot::popupTicketIncPos)
+        .Field("slotOpenedRequired", &Slot::slotOpenedRequired)
+        .Field("cleanCamInfo", &Slot::cleanCamInfo)
+        .Field("isUseCleanCamDefault", &Slot::isUseCleanCamDefault)
+        .Field("cleanPos", &Slot::cleanPos)
+        .Field("cleanPosT", &Slot::cleanPosT)
+        .Field("highlightSlot", &Slot::highlightSlot)
+        .Field("player", &Slot::_player)
+        .Field("timeCheck", &Slot::timeCheck);
+}
+REGISTER_TYPE(DisplayItemSlot);
+} // namespace Tovan::Kz

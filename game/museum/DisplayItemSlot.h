@@ -1,0 +1,123 @@
+#pragma once
+#include <map>
+
+#include "app/KzMono.h"
+#include "engine/motion/Tween.h"
+#include "game/core/ITouchService.h"
+#include "game/museum/CamInfo.h"
+#include "game/museum/MuseumActions.h"
+#include "game/museum/PayCircle.h"
+#include "monetisation/INoMoneyAdsAttachCondition.h"
+
+namespace Engine {
+class Image;
+struct SpriteRenderer;
+class Text;
+} // namespace Engine
+namespace Tovan::Kz {
+class DisplayItemConfig;
+class DisplayItemModel;
+struct ICleanFossilManager;
+struct IDisplayItems;
+struct IEffectService;
+struct RegionCompleteAction;
+using Engine::Vec3;
+
+// The stand of one exhibit. The player pays for it by standing on its circle, puts found pieces on it, cleans it and
+// changes its pose. All that lasts is in the collection.
+class DisplayItemSlot : public KzMono, public ITapable, public INoMoneyAdsAttachCondition {
+public:
+    static inline bool CleanDisabled = false; // for all: during a guided tour or a change of pose
+
+    DisplayItem Type() const { return type; }
+    Ref<Engine::SceneObject> PlaceSite() const { return placeSite; }
+    bool HaveOpened() const { return haveOpened; }
+    bool CanBeOpened() const { return canBeOpened; }
+    DisplayItemModel* Model() const { return _model.Get(); } // none while closed
+    const CamInfo& CleanCamInfo() const { return cleanCamInfo; }
+    bool IsUseCleanCamDefault() const { return isUseCleanCamDefault; }
+    Vec3 PlacePos() const;
+    Vec3 CleanPos() const;
+    string GetTextItem() const;
+
+    void CheckShowPlaceSite(); // after the item has become dirty or clean
+    void ShowHighlight();
+    void StartCleaning();
+    void StartChangePose();
+
+    float NoAdsRadius() const override { return payRadius; }
+    bool NoAdsEnabled() const override { return !haveOpened; }
+    SecuredDouble MoneyNeeded() const override;
+    Vec3 Position() const override { return transform->Position(); }
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<DisplayItemSlot>& type);
+
+private:
+    void Listen(bool on);
+    // ---- what it shows ----
+    void Display(bool opened, float delay = 0);
+    void SetOpened(bool opened);
+    void ShowPrice();
+    void CreateModel(int pose);
+    void RemoveModel();
+    bool AreRequiredSlotsOpen() const;
+    // ---- every frame ----
+    void CheckPay();
+    void CheckPlace();
+    void CheckCleanButton();
+    void CheckPoseButton();
+    // ---- what happens ----
+    void OnPaid(const PaidSlotAction& action);
+    void OnOpenSlot(const OpenSlotAction& action);
+    void OnPlacePiece(const PlacePieceAction& action);
+    void OnDirt(const FossilDirtAction& action);
+    void OnCompletePopupClosed(const ClosePopupFossilCompleteAction& action);
+    void OnReviewSkin(const ReviewSkinAction& action);
+    void OnChangeSkin(const ChangeSkinAction& action);
+    void OnEndChangeSkin(const EndChangeSkinAction&) { CleanDisabled = false; }
+    void OnRegionComplete(const RegionCompleteAction&);
+    void Rise();
+    void ShowTicketRise(int pieces);
+    void EndPlacement(int placement);
+    void ShowCompletion();
+    void Clean();
+
+    DisplayItem type = DisplayItem::NONE;
+    Ref<Engine::Transform> itemParent, dock;
+    Ref<Engine::Text> textItemName, moneyPaid;
+    Ref<Engine::SceneObject> iconLock, bubbleCost, particleCompleted, infoStand, placeSite;
+    Ref<Engine::Image> bubbleFill;
+    float payRadius = 3, changePoseRadius = 4.5f;
+    Vec3 popupTicketIncPos{0, 0.17f, 0};
+    vector<DisplayItem> slotOpenedRequired;
+    CamInfo cleanCamInfo;
+    bool isUseCleanCamDefault = false;
+    Ref<Engine::Transform> cleanPos;
+    Vec3 cleanPosT{0};
+    Ref<Engine::SpriteRenderer> highlightSlot;
+    Ref<PlayerMovement> _player;
+
+    IActionService* _actionService = nullptr;
+    IDisplayItems* _displayItems = nullptr;
+    IEffectService* _effectService = nullptr;
+    ICleanFossilManager* _cleans = nullptr;
+    const DisplayItemConfig* _config = nullptr;
+    Ref<DisplayItemModel> _model;
+    PayCircle payCircle;
+    bool haveOpened = false, canBeOpened = false;
+    float timeCheck = 0.1f; // seconds between two payments
+    float distanceToCircle = 0, distanceToCenter = 0;
+    bool showing = true, bottomShowing = true; // what the buttons were last told
+    Engine::TweenHandle seq2light;
+    struct Placement {
+        vector<int> indexes;
+        bool holdsPlayer = false;
+    };
+    std::map<int, Placement> placements; // whose pieces haven't all landed yet
+    int lastPlacement = 0;
+};
+} // namespace Tovan::Kz

@@ -1,0 +1,74 @@
+#include "game/museum/ZoneLock.h"
+
+#include "engine/ui/Graphics.h"
+#include "game/core/GetStats.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/IEffectService.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/museum/IZoneManager.h"
+
+namespace Tovan::Kz {
+SecuredDouble ZoneLock::MoneyNeeded() const {
+    return double(cost) - double(zones->GetSlotPaid(zoneId));
+}
+void ZoneLock::OnCreate() {
+    payCircle.Use(lockGO->transform, bubbleFill, textPaid);
+}
+void ZoneLock::OnEnable() {
+    zones = Get<IZoneManager>();
+    zoneId = {Stats()->CurRegion(), id};
+    auto* actions = Get<IActionService>();
+    actions->Subscribe<PayZoneAction>(this, &ZoneLock::OnPay);
+    actions->Subscribe<OpenZoneAction>(this, &ZoneLock::OnOpen);
+    actions->Subscribe<PlacePieceAction>(this, &ZoneLock::CheckAvaiable);
+    bubbleFill->fill = 0;
+    CheckAvaiable();
+}
+void ZoneLock::OnDisable() {
+    auto* actions = Get<IActionService>();
+    if (!actions) return;
+    actions->Unsubscribe<PayZoneAction>(this, &ZoneLock::OnPay);
+    actions->Unsubscribe<OpenZoneAction>(this, &ZoneLock::OnOpen);
+    actions->Unsubscribe<PlacePieceAction>(this, &ZoneLock::CheckAvaiable);
+}
+void ZoneLock::CheckAvaiable() {
+    avaiable = zones->IsAvaiabled(zoneId);
+    opened = zones->HasOpened(zoneId);
+    display->SetActive(avaiable && !opened);
+    if (!avaiable || opened) return;
+    cost = zones->Config()->GetCost(zoneId);
+    if (cost == 0)
+        zones->PayUnlock(zoneId, -1);
+    else
+        SetTextMoneyPaid();
+}
+void ZoneLock::SetTextMoneyPaid() {
+    payCircle.ShowPaid(double(cost), zones->GetSlotPaid(zoneId), {0.25f, 0.15f});
+}
+void ZoneLock::OnUpdate() {
+    if (!player) player = Engine::FindFirst<PlayerMovement>();
+    if (!avaiable || opened || !player || GlobalVar::EnableFirstPerson) return;
+    bool isInside = glm::distance(player->transform->Position(), transform->Position()) <= radius;
+    if (payCircle.Step(*player, isInside, timeCheck)) zones->PayUnlock(zoneId, double(std::max<int64_t>(cost / 20, 1)));
+}
+void ZoneLock::OnPay(const PayZoneAction& action) {
+    if (action.Zone != zoneId || cost == 0) return;
+    SetTextMoneyPaid();
+    if (player) Get<IEffectService>()->RunEffectPay(*player->transform, transform->Position());
+}
+void ZoneLock::OnOpen(const OpenZoneAction& action) {
+    if (action.Zone != zoneId) return;
+    opened = true;
+    CallInDelay(0.4f, [this] { object->SetActive(false); });
+}
+void ZoneLock::Describe(Engine::TypeBuilder<ZoneLock>& type) {
+    type.Base<KzMono>()
+        .Field("id", &ZoneLock::id)
+        .Field("textPaid", &ZoneLock::textPaid)
+        .Field("display", &ZoneLock::display)
+        .Field("lockGO", &ZoneLock::lockGO)
+        .Field("bubbleFill", &ZoneLock::bubbleFill)
+        .Field("timeCheck", &ZoneLock::timeCheck);
+}
+REGISTER_TYPE(ZoneLock);
+} // namespace Tovan::Kz

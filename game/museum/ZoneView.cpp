@@ -1,0 +1,110 @@
+#include "game/museum/ZoneView.h"
+
+#include "engine/drawing/Solid.h"
+#include "engine/motion/Tween.h"
+#include "game/core/GetStats.h"
+#include "game/museum/IZoneManager.h"
+
+namespace Tovan::Kz {
+using Engine::Ease, Engine::TweenSequence, Engine::Vec3;
+
+void ZoneView::OnEnable() {
+    zoneId = {Stats()->CurRegion(), index};
+    bool opened = Get<IZoneManager>()->HasOpened(zoneId);
+    openedGO->SetActive(opened);
+    closedGO->SetActive(!opened);
+    Get<IActionService>()->Subscribe<OpenZoneAction>(this, &ZoneView::OnOpenZone);
+}
+void ZoneView::OnDisable() {
+    if (auto* actions = Get<IActionService>()) actions->Unsubscribe<OpenZoneAction>(this, &ZoneView::OnOpenZone);
+}
+void ZoneView::OnOpenZone(const OpenZoneAction& action) {
+    if (action.Zone != zoneId) return;
+    auto* leaving = closedGO->Get<ZoneCloseAnim>();
+    if (leaving)
+        leaving->RunAnimation();
+    else
+        closedGO->SetActive(false);
+    CallInDelay(leaving ? leaving->Duration() : 0, [this] { ShowOpened(); });
+}
+void ZoneView::ShowOpened() {
+    openedGO->SetActive(true);
+    if (auto* appearing = openedGO->Get<ZoneOpenAnim>()) appearing->RunAnimation();
+}
+void ZoneView::Describe(Engine::TypeBuilder<ZoneView>& type) {
+    type.Base<KzMono>()
+        .Field("index", &ZoneView::index)
+        .Field("openedGO", &ZoneView::openedGO)
+        .Field("closedGO", &ZoneView::closedGO);
+}
+REGISTER_TYPE(ZoneView);
+
+// ---- out ----
+float ZoneCloseAnim::Duration() const {
+    float last = 0;
+    for (auto& each : listObj) last = std::max(last, each.delay + 0.4f);
+    return last;
+}
+void ZoneCloseAnim::RunAnimation() {
+    for (auto& [obj, delay, animType] : listObj) {
+        Vec3 place = obj->LocalPosition();
+        TweenSequence(*obj).Interval(delay * 2).Append((animType == Type::FALL
+                                                            ? Engine::MoveLocalTo(*obj, place - Vec3(0, 5, 0), 0.5f)
+                                                            : Engine::ScaleTo(*obj, Vec3(0), 0.5f))
+                                                           .SetEase(Ease::OutSine));
+    }
+    CallInDelay(Duration(), [this] { object->SetActive(false); });
+}
+void ZoneCloseAnim::AnimObj::Describe(Engine::TypeBuilder<AnimObj>& type) {
+    type.Field("obj", &AnimObj::obj).Field("delay", &AnimObj::delay).Field("animType", &AnimObj::animType);
+}
+void ZoneCloseAnim::Describe(Engine::TypeBuilder<ZoneCloseAnim>& type) {
+    type.Base<KzMono>().Field("listObj", &ZoneCloseAnim::listObj);
+}
+REGISTER_TYPE(ZoneCloseAnim);
+
+// ---- in ----
+void ZoneOpenAnim::RunAnimation() {
+    for (auto& [obj, delay, animType] : listObj) {
+        TweenSequence steps(*obj);
+        steps.Interval(delay * 2);
+        if (animType == Type::ZOOM_IN) {
+            Vec3 size = obj->LocalScale();
+            obj->SetLocalScale(Vec3(0));
+            steps.Append(Engine::ScaleTo(*obj, size, 0.5f).SetEase(Ease::OutBack));
+        } else {
+            Vec3 place = obj->LocalPosition();
+            obj->SetLocalPosition(place - Vec3(0, 5, 0));
+            steps.Append(Engine::MoveLocalTo(*obj, place, 0.2f).SetEase(Ease::OutSine));
+        }
+    }
+}
+void ZoneOpenAnim::AnimObj::Describe(Engine::TypeBuilder<AnimObj>& type) {
+    type.Field("obj", &AnimObj::obj).Field("delay", &AnimObj::delay).Field("animType", &AnimObj::animType);
+}
+void ZoneOpenAnim::Describe(Engine::TypeBuilder<ZoneOpenAnim>& type) {
+    type.Base<KzMono>().Field("listObj", &ZoneOpenAnim::listObj);
+}
+REGISTER_TYPE(ZoneOpenAnim);
+
+// ---- walls ----
+void ZoneMaterial::OnEnable() {
+    UpdateMaterial();
+    Get<IActionService>()->Subscribe<OpenZoneAction>(this, &ZoneMaterial::UpdateMaterial);
+}
+void ZoneMaterial::OnDisable() {
+    if (auto* actions = Get<IActionService>())
+        actions->Unsubscribe<OpenZoneAction>(this, &ZoneMaterial::UpdateMaterial);
+}
+void ZoneMaterial::UpdateMaterial() {
+    object->Get<Engine::Renderer>()->material = Get<IZoneManager>()->HasOpened(zone) ? openMat : closeMat;
+    if (auto* solid = object->Get<Engine::SolidRenderer>()) solid->Changed();
+}
+void ZoneMaterial::Describe(Engine::TypeBuilder<ZoneMaterial>& type) {
+    type.Base<KzMono>()
+        .Field("openMat", &ZoneMaterial::openMat)
+        .Field("closeMat", &ZoneMaterial::closeMat)
+        .Field("zone", &ZoneMaterial::zone);
+}
+REGISTER_TYPE(ZoneMaterial);
+} // namespace Tovan::Kz
