@@ -1,0 +1,341 @@
+#include <gtest/gtest.h>
+
+#include "game/core/EventsAction.h"
+#include "game/core/GetStats.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/SavableManager.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/museum/DisplayItemModel.h"
+#include "game/museum/DisplayItemSlot.h"
+#include "game/museum/IDecorManager.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/museum/IZoneManager.h"
+#include "game/progression/IStoryManager.h"
+#include "tests/support/TestGame.h"
+
+using namespace Tovan;
+using namespace Tovan::Kz;
+using Engine::Vec3;
+
+namespace {
+constexpr DisplayItem first = DisplayItem::TRICERATOPS; // the first stand: 100 gold, 5 pieces of 10, complete 50
+constexpr DisplayItem second = DisplayItem::TREX;
+
+// Somebody in the hall who has what he needs.
+struct Curator {
+    explicit Curator(TestGame& game)
+        : game(game), items(game.Get<IDisplayItems>()), wallet(game.Get<ICurrencyService>()),
+          actions(game.Get<IActionService>()) {
+        actions.Subscribe<PlacePieceAction>(this, &Curator::HearPlaced);
+        actions.Subscribe<PlacePieceAnimDoneAction>(this, &Curator::HearLanded);
+        actions.Subscribe<EventsAction>(this, &Curator::HearEvent);
+    }
+    void HearPlaced(const PlacePieceAction& action) { placed.push_back(action.Indexes); }
+    void HearLanded(const PlacePieceAnimDoneAction& action) { landed.push_back(action.Indexes); }
+    void HearEvent(const EventsAction& action) { events.push_back(action.Name); }
+
+    double Gold() { return wallet.Get(Currency::GOLD); }
+    void SetGold(double gold) { wallet.Set(Currency::GOLD, gold); }
+    void Buy(DisplayItem item) {
+        SetGold(Gold() + double(items.GetConfig(item)->OpenSlotCost()));
+        items.PaySlot(item, double(items.GetConfig(item)->OpenSlotCost()));
+    }
+    void Find(DisplayItem item, int from = 0, int to = 100) {
+        for (int i = from; i < std::min(to, items.GetConfig(item)->PieceCount()); ++i) items.CollectPiece(item, i);
+    }
+    DisplayItemSlot& Stand(DisplayItem item) {
+        for (auto* slot : Engine::FindAll<DisplayItemSlot>())
+            if (slot->Type() == item) return *slot;
+        throw std::runtime_error("no such stand");
+    }
+    void GoTo(Vec3 place) {
+        Engine::FindFirst<PlayerMovement>()->transform->SetPosition(place);
+        game.Frames(2);
+    }
+    TestGame& game;
+    IDisplayItems& items;
+    ICurrencyService& wallet;
+    IActionService& actions;
+    vector<vector<int>> placed, landed;
+    vector<string> events;
+};
+void InTheHall(const std::function<void(Curator&)>& play) {
+    TestPlayer().Play([&](TestGame& game) {
+        Curator curator(game);
+        play(curator);
+    });
+}
+bool Heard(const vector<string>& events, const string& event) {
+    return std::find(events.begin(), events.end(), event) != events.end();
+}
+struct Record : IDataPersistent { // what a manager has saved, or is to load
+    explicit Record(string key) : key(std::move(key)) {}
+    string Key() const override { return key; }
+    void SavePersistentData(PersistentData& node) override { node = data; }
+    void LoadPersistentData(PersistentData& node) override { data = node; }
+    string key;
+    PersistentData data;
+};
+template <class T> using PerItem = Engine::OrderedMap<DisplayItem, T>;
+} // namespace
+
+TEST(Collection, TakesGoldForAStandUntilItIsPaid) {
+    InTheHall([](Curator& curator) {
+        auto pay = [&](double gold, double offered) {
+            curator.SetGold(gold);
+            return curator.items.PaySlot(first, offered);
+        };
+        EXPECT_FALSE(pay(0, 50));
+        EXPECT_TRUE(pay(3, 50)); // what he has
+        EXPECT_EQ(curator.Gold(), 0);
+        EXPECT_TRUE(pay(500, 90));
+        EXPECT_FALSE(curator.items.HasSlotOpenned(first));
+        EXPECT_TRUE(pay(500, 50)); // what is missing
+        EXPECT_EQ(curator.Gold(), 493);
+        EXPECT_TRUE(curator.items.HasSlotOpenned(first));
+        EXPECT_EQ(curator.items.GetIndex(first), 1);
+        EXPECT_TRUE(Heard(curator.events, "build_slot_1"));
+        EXPECT_FALSE(pay(500, 50));
+        EXPECT_EQ(curator.Gold(), 500);
+    });
+}
+
+TEST(Collection, ShowsPiecesAndRaisesTheTicketPrice) {
+    InTheHall([](Curator& curator) {
+        auto& items = curator.items;
+        auto price = [&] { return curator.game.Get<GetStats>().GetTicketValue(Region::FirstDino); };
+        items.CollectPiece(first, 0);
+        items.CollectPiece(first, 2);
+        items.CollectPiece(first, 2);
+        EXPECT_EQ(items.PiecesHoldNumber(), 3);
+        items.PlacePiece(first, nullptr);
+        EXPECT_EQ(curator.placed, (vector<vector<int>>{{0, 2}}));
+        EXPECT_EQ(items.GetDisplayData(first), (vector<bool>{true, false, true}));
+        EXPECT_FLOAT_EQ(items.PercentComplete(first), 0.4f);
+        EXPECT_EQ(price(), 0); // the stand is closed
+        curator.Buy(first);
+        EXPECT_EQ(price(), 20);
+
+        items.PlacePiece(first, nullptr); // nothing new
+        EXPECT_EQ(curator.placed.size(), 1u);
+        curator.Find(first);
+        items.PlacePiece(first, nullptr);
+        EXPECT_TRUE(items.IsCompleted(first));
+        EXPECT_TRUE(items.IsItemNew(first));
+        EXPECT_TRUE(Heard(curator.events, "complete_slot_1"));
+        EXPECT_EQ(price(), 5 * 10 + 50);
+        EXPECT_EQ(items.GetMainItemCompletedCount(Region::FirstDino), 1);
+        EXPECT_FALSE(items.IsAllGalleryFossilsCompleted(Region::FirstDino));
+
+        // One copy of piece 0 and two of piece 2 are left over.
+        auto worth = double(items.GetConfig(first)->PiecePrice()) * 3;
+        EXPECT_EQ(items.SellRedundantPieceValue(), worth);
+        curator.SetGold(0);
+        items.SellRedundantItem(2);
+        EXPECT_EQ(curator.Gold(), worth * 2);
+        EXPECT_EQ(items.PiecesHoldNumber(), 0);
+    });
+}
+
+TEST(Collection, ComesBackAsItWasAndKeepsWhatItDoesNotKnow) {
+    constexpr auto unknown = DisplayItem(777);
+    TestPlayer player;
+    player.Play([&](TestGame& game) {
+        Curator curator(game);
+        curator.Buy(first);
+        curator.Find(first);
+        curator.items.PlacePiece(first, nullptr);
+        curator.items.CollectPiece(second, 3);
+        curator.SetGold(1000);
+        curator.items.PaySlot(second, 300);
+        curator.SetGold(400);
+        EXPECT_TRUE(curator.items.UnlockPose(first, 1));
+
+        Record record("DisplayItems");
+        auto& saves = game.Get<ISaveDataSerializer>();
+        saves.Load(record);
+        auto held = record.data.Get<PerItem<vector<SecuredInt>>>("pieceshold");
+        held[unknown] = {2};
+        record.data.Set("pieceshold", held);
+        record.data.Remove("newSlots"); // older games had none
+        saves.Store(record);
+        saves.Save();
+    });
+    player.Play([&](TestGame& game) {
+        auto& items = game.Get<IDisplayItems>();
+        EXPECT_TRUE(items.IsCompleted(first));
+        EXPECT_TRUE(items.HasSlotOpenned(first));
+        EXPECT_FALSE(items.IsItemNew(first));
+        EXPECT_TRUE(items.HasPose(first, 1));
+        EXPECT_EQ(items.GetSelectingSkin(first), 1);
+        EXPECT_EQ(items.GetSlotPaid(second), 300);
+        EXPECT_EQ(items.GetPieceHoldNumber(second), 1);
+        EXPECT_EQ(items.GetPieceHoldNumber(unknown), 2);
+        EXPECT_FALSE(items.GetConfig(unknown));
+        EXPECT_GT(items.GetDisplayValue(Region::FirstDino), 0);
+        items.CollectPiece(second, 0); // saves again: the unknown ones are still there
+        Record record("DisplayItems");
+        game.Get<ISaveDataSerializer>().Load(record);
+        EXPECT_TRUE(record.data.Get<PerItem<vector<SecuredInt>>>("pieceshold").contains(unknown));
+    });
+}
+
+// A new version may ask exactly what was paid already.
+TEST(Collection, OpensWhatHasBecomeCheapEnough) {
+    InTheHall([](Curator& curator) {
+        auto& saved = dynamic_cast<IDataPersistent&>(curator.items);
+        PersistentData data;
+        saved.SavePersistentData(data);
+        auto paid = data.Get<PerItem<SecuredDouble>>("paidslots");
+        paid[first] = 100;
+        data.Set("paidslots", paid);
+        saved.LoadPersistentData(data);
+        curator.SetGold(70);
+        curator.items.PaySlot(first, 5);
+        EXPECT_TRUE(curator.items.HasSlotOpenned(first));
+        EXPECT_EQ(curator.Gold(), 70);
+    });
+}
+
+TEST(Collection, SellsPoses) {
+    InTheHall([](Curator& curator) {
+        auto& items = curator.items;
+        Cost cost;
+        EXPECT_TRUE(items.CanChangePose(first));
+        EXPECT_FALSE(items.GetSkinCost(first, 0, cost));
+        EXPECT_TRUE(items.GetSkinCost(first, 1, cost));
+        EXPECT_EQ(cost, (Cost{Currency::GOLD, 400}));
+        curator.SetGold(399);
+        EXPECT_FALSE(items.UnlockPose(first, 1));
+        EXPECT_EQ(items.PoseHas(), 0);
+        curator.SetGold(500);
+        EXPECT_TRUE(items.UnlockPose(first, 1));
+        EXPECT_EQ(curator.Gold(), 100);
+        EXPECT_EQ(items.GetSelectingSkin(first), 1);
+        EXPECT_EQ(items.PoseHas(), 1);
+        EXPECT_TRUE(Heard(curator.events, "buy_pose_1_triceratops"));
+    });
+}
+
+// From the first coin to the complete skeleton, by walking alone.
+TEST(Stand, IsPaidAndFilledByStandingOnIt) {
+    InTheHall([](Curator& curator) {
+        DisplayItemSlot& stand = curator.Stand(first);
+        EXPECT_FALSE(stand.HaveOpened());
+        curator.SetGold(52);
+        curator.GoTo(stand.Position() + Vec3(0, 0, -2));
+        curator.game.Run(3);
+        EXPECT_EQ(curator.Gold(), 0);
+        EXPECT_EQ(curator.items.GetSlotPaid(first), 52);
+        curator.SetGold(100);
+        curator.game.Run(3);
+        EXPECT_EQ(curator.Gold(), 52);
+        EXPECT_TRUE(stand.HaveOpened());
+        EXPECT_EQ(GlobalVar::BlockMoving, 0);
+
+        curator.GoTo(stand.PlacePos() + Vec3(0, 0, -3));
+        curator.Find(first, 0, 2);
+        stand.CheckShowPlaceSite();
+        EXPECT_TRUE(stand.PlaceSite()->ActiveSelf());
+        EXPECT_TRUE(curator.placed.empty());
+        curator.GoTo(stand.PlacePos());
+        EXPECT_EQ(curator.placed, (vector<vector<int>>{{0, 1}}));
+        EXPECT_FALSE(stand.PlaceSite()->ActiveSelf());
+        EXPECT_EQ(GlobalVar::BlockMoving, 0);
+        curator.game.Run(1.5f);
+        EXPECT_EQ(curator.landed, curator.placed);
+
+        curator.Find(first, 2);
+        stand.CheckShowPlaceSite();
+        curator.game.Frames(2);
+        EXPECT_EQ(GlobalVar::BlockMoving, 1); // he watches it completing itself
+        curator.game.Run(2);
+        EXPECT_EQ(GlobalVar::BlockMoving, 0);
+        EXPECT_EQ(curator.landed.size(), 2u);
+    });
+}
+
+// Whatever happens to the exhibit while its last pieces fly: the player can walk on, and everybody hears of it.
+TEST(Stand, LetsThePlayerGoWhenItsExhibitIsReplaced) {
+    InTheHall([](Curator& curator) {
+        curator.Buy(first);
+        curator.game.Run(3);
+        DisplayItemSlot& stand = curator.Stand(first);
+        curator.Find(first);
+        curator.items.PlacePiece(first, &stand);
+        curator.game.Run(0.3f);
+        EXPECT_EQ(GlobalVar::BlockMoving, 1);
+        EXPECT_TRUE(curator.landed.empty());
+        curator.actions.Dispatch<FossilDirtAction>(first);
+        EXPECT_EQ(GlobalVar::BlockMoving, 0);
+        curator.game.Run(3);
+        EXPECT_EQ(curator.landed.size(), 1u);
+        EXPECT_EQ(GlobalVar::BlockMoving, 0);
+    });
+}
+
+TEST(Stand, StaysClosedUntilTheOneBeforeItIsOpen) {
+    InTheHall([](Curator& curator) {
+        IZoneManager& zones = curator.game.Get<IZoneManager>();
+        curator.SetGold(1e6);
+        curator.Buy(first);
+        curator.Find(first);
+        curator.items.PlacePiece(first, nullptr);
+        zones.PayUnlock({Region::FirstDino, 0}, 1e6);
+        curator.Buy(second);
+        zones.PayUnlock({Region::FirstDino, 1}, 1e6);
+    });
+}
+
+TEST(Zones, OpenStepByStepOnceTheirExhibitsAreThere) {
+    TestPlayer player;
+    constexpr ZoneIdentifier zone{Region::FirstDino, 0}; // 2100 gold, Triceratops to three fifths
+    player.Play([&](TestGame& game) {
+        Curator curator(game);
+        auto& zones = game.Get<IZoneManager>();
+        EXPECT_FALSE(zones.IsAvaiabled(zone));
+        curator.Buy(first);
+        curator.Find(first, 0, 2);
+        curator.items.PlacePiece(first, nullptr);
+        EXPECT_FALSE(zones.IsAvaiabled(zone));
+        curator.Find(first, 2, 3);
+        curator.items.PlacePiece(first, nullptr);
+        EXPECT_TRUE(zones.IsAvaiabled(zone));
+
+        curator.SetGold(130);
+        zones.PayUnlock(zone, 105);
+        zones.PayUnlock(zone, 105);
+        EXPECT_EQ(curator.Gold(), 0);
+        EXPECT_EQ(zones.GetSlotPaid(zone), 130);
+        game.Get<ISaveDataSerializer>().Save();
+    });
+    player.Play([&](TestGame& game) {
+        Curator curator(game);
+        auto& zones = game.Get<IZoneManager>();
+        EXPECT_EQ(zones.GetSlotPaid(zone), 130);
+        curator.SetGold(5000);
+        zones.PayUnlock(zone, 5000);
+        EXPECT_EQ(curator.Gold(), 5000 - (2100 - 130));
+        EXPECT_TRUE(zones.HasOpened(zone));
+        zones.PayUnlock(zone, 5000);
+        EXPECT_EQ(curator.Gold(), 5000 - (2100 - 130));
+    });
+}
+
+TEST(Decorations, AreBoughtOnceAndStay) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        Curator curator(game);
+        auto& decors = game.Get<IDecorManager>();
+        EXPECT_TRUE(decors.HasOpened(DecorEnum::BOOK));
+        curator.SetGold(1299);
+        EXPECT_FALSE(decors.DoOpen(DecorEnum::BENCH1));
+        curator.SetGold(1300);
+        EXPECT_TRUE(decors.DoOpen(DecorEnum::BENCH1));
+        EXPECT_EQ(curator.Gold(), 0);
+        EXPECT_TRUE(Heard(curator.events, "decorate_chair1_trice_zone1_gallery1"));
+        game.Get<ISaveDataSerializer>().Save();
+    });
+    player.Play([](TestGame& game) { EXPECT_TRUE(game.Get<IDecorManager>().HasOpened(DecorEnum::BENCH1)); });
+}
