@@ -96,7 +96,8 @@ struct Typesetter {
     void AddSprite(const TextLines::Sign& sign, float x, float middle) {
         if (outline >= 0) return;
         Rect place = sign.sprite->area;
-        float width = sign.width * size, height = width * place.height / place.width;
+        float height = TextLines::spriteHeight * size, width = height * place.width / place.height;
+        x += TextLines::spriteRoom * size / 2;
         AddQuad(MeshOf(sign.sprite->texture, width / place.width, false), {x, middle - height / 2, width, height},
                 Graphic::PartOf(*sign.sprite->texture, place), {1, 1, 1, text.color.a});
     }

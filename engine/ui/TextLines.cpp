@@ -19,12 +19,11 @@ static bool IsTag(string_view inside) {
     return !inside.empty() && (inside[0] == '/' || inside[0] == '#' || std::isalpha(std::uint8_t(inside[0])));
 }
 void TextLines::AddSprite(string_view number, const Text& text) {
-    constexpr float height = 1.15f;
     std::size_t index = 0;
     std::from_chars(number.data(), number.data() + number.size(), index);
     Sprite* sprite = index < text.sprites.size() ? text.sprites[index].Get() : nullptr;
     if (!sprite || sprite->area.height <= 0) return;
-    signs.push_back({.sprite = sprite, .width = height * sprite->area.width / sprite->area.height});
+    signs.push_back({.sprite = sprite, .width = spriteRoom + spriteHeight * sprite->area.width / sprite->area.height});
 }
 bool TextLines::ReadTag(string_view tag, const Text& text) {
     if (!IsTag(tag)) return false;

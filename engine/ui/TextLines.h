@@ -4,6 +4,7 @@
 namespace Engine {
 // A text without its tags, broken into lines. All lengths are shares of the letters' size.
 struct TextLines {
+    static constexpr float spriteHeight = 1.15f, spriteRoom = 0.2f; // room: beside it, both sides together
     struct Sign {
         char32_t code = 0; // 0: a picture
         Sprite* sprite = nullptr;

@@ -2,6 +2,7 @@
 
 #include "app/Settings.h"
 #include "engine/assets/TreeReader.h"
+#include "engine/drawing/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Widgets.h"
 #include "game/core/ICurrencyService.h"
@@ -149,3 +150,47 @@ TEST(Screens, TheCornersMakeRoomForPopups) {
         EXPECT_EQ(order(), 2);
     });
 }
+
+// Ten minutes of somebody who presses wherever, and the back key: at the end the game still answers.
+class RandomPresser : public testing::TestWithParam<int> {};
+TEST_P(RandomPresser, NeverLocksTheGame) {
+    TestPlayer().Play([](TestGame& game) {
+        Engine::Random dice{std::uint64_t(GetParam())};
+        auto pixel = [&] {
+            Engine::Vec2 size = Engine::Screen::Size();
+            return Engine::Vec2(dice.Next() % int(size.x), dice.Next() % int(size.y));
+        };
+        auto press = [&](int code) {
+            Engine::Input::PutKey(code, true);
+            game.Frames(1);
+            Engine::Input::PutKey(code, false);
+            game.Frames(1);
+        };
+        while (game.clock.frames < 60 * 600) {
+            Engine::Vec2 at = pixel();
+            Engine::Input::PutTouch(0, true, at);
+            game.Frames(1 + int(dice.Next() % 8));
+            if (dice.Next() % 4 == 0) Engine::Input::PutTouch(0, true, pixel());
+            game.Frames(1);
+            Engine::Input::PutTouch(0, false, at);
+            game.Frames(int(dice.Next() % 40));
+            if (dice.Next() % 10 == 0) press(Engine::keyBack);
+        }
+        auto* root = Kz::UI::CanvasUI::Instance;
+        ASSERT_TRUE(root);
+        auto tap = [&](SceneObject& near, const char* name) {
+            auto& rectangle = static_cast<Engine::RectTransform&>(*Engine::FindNear(near, name)->transform);
+            Engine::Vec2 at = Engine::PixelArea(rectangle).Center();
+            Engine::Input::PutTouch(0, true, at);
+            game.Frames(2);
+            Engine::Input::PutTouch(0, false, at);
+            game.Run(1);
+        };
+        auto& popups = *root->_PopupCanvas();
+        for (int i = 0; i < 5 && popups.Current(); ++i) tap(*popups.Current()->Rectangle()->object, "Close");
+        EXPECT_FALSE(popups.Current());
+        tap(*root->object, "Settings");
+        EXPECT_TRUE(dynamic_cast<Kz::UI::PopupSetting*>(popups.Current()));
+    });
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomPresser, testing::Values(1, 2, 3));
