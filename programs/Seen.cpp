@@ -85,7 +85,9 @@ SceneObject* ActiveNamed(const string& name) {
 }
 Vec3 WayTo(Vec3 goal) {
     Vec3 from = ActiveNamed("Player")->transform->Position();
-    for (Vec3 corner : FindPath(from, goal))
+    vector<Vec3> corners = FindPath(from, goal);
+    if (corners.empty()) corners = {goal}; // in a pit one walks straight ahead
+    for (Vec3 corner : corners)
         if (GroundDistance(from, corner) > 0.3f) return Normalized({corner.x - from.x, 0, corner.z - from.z});
     return Vec3(0);
 }
