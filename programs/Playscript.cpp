@@ -93,6 +93,7 @@ private:
     void Release(const Order&);
     void Tap(const Order& order);
     void Walk(const Order& order);
+    void Dig(const Order& order);
     void Back(const Order&) { Press(keyBack); }
     void Type(const Order& order);
     void Press(int key);
@@ -108,6 +109,8 @@ private:
     void Frames(long count);
     void Put(bool down, Vec2 pixel);
     void TapAt(Vec2 pixel);
+    void Steer(Vec3 way);
+    void SetScreen();
     void GoOnInNewProcess();
     void TakePicture(const string& file);
     float PixelsPerUnit() const { return std::min(progress.size.x / 1080, progress.size.y / 1920); }
@@ -130,7 +133,8 @@ const std::map<string, Player::Call, std::less<>> Player::orders{
     {"release", &Player::Release}, {"tap", &Player::Tap},         {"walk", &Player::Walk},
     {"back", &Player::Back},       {"type", &Player::Type},       {"away", &Player::Away},
     {"quit", &Player::Quit},       {"kill", &Player::Kill},       {"texts", &Player::Texts},
-    {"picture", &Player::Picture}, {"objects", &Player::Objects}, {"expect", &Player::Expect},
+    {"dig", &Player::Dig},         {"picture", &Player::Picture}, {"objects", &Player::Objects},
+    {"expect", &Player::Expect},
 };
 
 Player::Player(string file, Progress progress) : file(std::move(file)), progress(std::move(progress)) {
@@ -166,7 +170,7 @@ int Player::Play() {
 }
 void Player::Start() {
     if (game) return;
-    Screen::Set(progress.size, progress.notchTop, progress.notchBottom);
+    SetScreen();
     game = std::make_unique<Game>(clock, Platform::Options{.data = progress.folder, .scripted = true});
     Random::Seed(progress.seed);
 }
@@ -182,19 +186,25 @@ void Player::Frames(long count) {
 // ---- the screen ----
 void Player::Size(const Order& order) {
     progress.size = {float(order.Number(0)), float(order.Number(1))};
-    Screen::Set(progress.size, progress.notchTop, progress.notchBottom);
+    SetScreen();
 }
 void Player::Notch(const Order& order) {
     progress.notchTop = float(order.Number(0));
     progress.notchBottom = float(order.Number(1));
-    Screen::Set(progress.size, progress.notchTop, progress.notchBottom);
+    SetScreen();
 }
 // Drawing is started for this one frame only, so that everything else runs as fast as the machine can.
 void Player::TakePicture(const string& picture) {
     Start();
-    Window window({.width = int(progress.size.x), .height = int(progress.size.y), .offscreen = true});
-    game->Frame(0);
-    window.Capture(picture);
+    {
+        Window window({.width = int(progress.size.x), .height = int(progress.size.y), .offscreen = true});
+        game->Frame(0);
+        window.Capture(picture);
+    }
+    SetScreen();
+}
+void Player::SetScreen() {
+    Screen::Set(progress.size, progress.notchTop, progress.notchBottom);
 }
 
 // ---- the finger ----
@@ -232,21 +242,33 @@ void Player::Tap(const Order& order) {
     if (order.words.size() == 2) return TapAt(Pixel(order, 0));
     TapAt(TouchablePixel(order.Word(0)));
 }
+// Pulls the figure that way, as a thumb does; no way: lets it stand.
+void Player::Steer(Vec3 way) {
+    Vec2 thumb = progress.size * Vec2(0.5f, 0.25f);
+    if (way == Vec3(0)) {
+        if (isDown) Put(false, finger);
+    } else if (!isDown)
+        Put(true, thumb);
+    else
+        finger = thumb + Vec2(way.x, way.z) * 200.f * PixelsPerUnit();
+    Frames(1);
+}
 void Player::Walk(const Order& order) {
     Start();
-    long most = long(order.Number(1) * 60);
-    Vec2 base = progress.size * Vec2(0.5f, 0.25f);
-    float reach = 200 * PixelsPerUnit();
     Ref<SceneObject> goal = ActiveNamed(order.Word(0));
-    Put(true, base);
-    for (long i = 0; i < most; ++i) {
+    for (long i = 0, most = long(order.Number(1) * 60); i < most; ++i) {
         Vec3 way = goal ? WayTo(goal->transform->Position()) : Vec3(0); // a door may have led to another scene
-        if (way == Vec3(0)) return Release(order);
-        finger = base + Vec2(way.x, way.z) * reach;
-        Frames(1);
+        bool isNewGrip = i % 60 == 59; // a ceremony may have taken the figure out of the player's hand
+        Steer(isNewGrip ? Vec3(0) : way);
+        if (way == Vec3(0)) return;
     }
-    Release(order);
+    Steer(Vec3(0));
     throw std::runtime_error("didn't reach " + order.Word(0) + " in time");
+}
+void Player::Dig(const Order& order) {
+    Start();
+    for (long i = 0, most = long(order.Number(0) * 60); i < most && IsSomethingToDig(); ++i) Steer(WayToNextTile());
+    Steer(Vec3(0));
 }
 void Player::Press(int key) {
     Start();

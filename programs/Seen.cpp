@@ -3,8 +3,11 @@
 #include "engine/motion/Navigation.h"
 #include "engine/ui/Graphics.h"
 #include "engine/ui/Pointer.h"
+#include "game/digging/IRegionManager.h"
+#include "game/digging/PlayerMovement.h"
 
 using namespace Engine;
+using namespace Tovan::Kz;
 
 static string WithoutTags(string_view text) {
     string plain;
@@ -40,9 +43,18 @@ std::vector<SeenText> VisibleTexts() {
     return seen;
 }
 
+// "Gate1/EntrancePoint": an object of that name anywhere below one of the other name.
+static bool IsNamed(const SceneObject* object, string_view name) {
+    auto cut = name.rfind('/');
+    if (cut == string_view::npos) return object->name == name;
+    if (object->name != name.substr(cut + 1)) return false;
+    while ((object = object->parent))
+        if (IsNamed(object, name.substr(0, cut))) return true;
+    return false;
+}
 static void Collect(SceneObject& object, string_view name, vector<SceneObject*>& found) {
     if (object.IsDying()) return;
-    if (object.name == name) found.push_back(&object);
+    if (IsNamed(&object, name)) found.push_back(&object);
     for (auto& child : object.children) Collect(*child, name, found);
 }
 vector<SceneObject*> ObjectsNamed(string_view name) {
@@ -83,11 +95,41 @@ SceneObject* ActiveNamed(const string& name) {
         if (object->ActiveInHierarchy()) return object;
     throw std::runtime_error("there is no " + name);
 }
+// A pit is entered and left by its ladder; on its floor one walks straight ahead.
+static vector<Vec3> CornersTo(Vec3 from, Vec3 goal) {
+    auto ladders = ObjectsNamed("Ladder");
+    bool isInPit = !ladders.empty() && from.y <= 0.5f, isGoalInPit = goal.y < 0;
+    if (isInPit && isGoalInPit) return {goal};
+    if (!isInPit && !isGoalInPit) return FindPath(from, goal);
+    Vec3 ladder = ladders.front()->transform->Position(), beyond = ladder + Vec3(0, 0, isInPit ? 2 : -2);
+    if (GroundDistance(from, ladder) < 0.6f) return {beyond};
+    return isInPit ? vector{ladder} : FindPath(from, ladder);
+}
 Vec3 WayTo(Vec3 goal) {
-    Vec3 from = ActiveNamed("Player")->transform->Position();
-    vector<Vec3> corners = FindPath(from, goal);
-    if (corners.empty()) corners = {goal}; // in a pit one walks straight ahead
-    for (Vec3 corner : corners)
+    auto& player = *FindFirst<PlayerMovement>();
+    Vec3 from = player.transform->Position();
+    if (player.Mode == PlayerMovement::MoveMode::CLIMB) return {0, 0, goal.y < 0 ? -1 : 1};
+    for (Vec3 corner : CornersTo(from, goal))
         if (GroundDistance(from, corner) > 0.3f) return Normalized({corner.x - from.x, 0, corner.z - from.z});
     return Vec3(0);
+}
+
+static IDiggingSite* OpenSite() {
+    if (Scenes::ActiveName() != "SceneDiggingSite") return nullptr;
+    return BaseApp::Instance->IApp::Get<IRegionManager>()->GetDS();
+}
+bool IsSomethingToDig() {
+    auto* site = OpenSite();
+    return site && site->HighestDiggingStrata() >= 0;
+}
+Vec3 WayToNextTile() {
+    constexpr float reach = 0.9f;
+    auto& player = *FindFirst<PlayerMovement>();
+    Vec3 from = player.transform->Position(), nearest(INFINITY);
+    for (auto tile : OpenSite()->LiveTiles(OpenSite()->HighestDiggingStrata())) {
+        Vec3 place = MapUtils::GetWorldTilePos(tile) - Vec3(0, 0.1f, 0);
+        if (GroundDistance(from, place) < GroundDistance(from, nearest)) nearest = place;
+    }
+    bool isDigging = player.Mode == PlayerMovement::MoveMode::DIG;
+    return isDigging && GroundDistance(from, nearest) < reach ? Vec3(0) : WayTo(nearest);
 }

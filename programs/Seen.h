@@ -14,3 +14,7 @@ Engine::Vec2 TouchablePixel(const std::string& textOrName);
 Engine::SceneObject* ActiveNamed(const std::string& name); // an exception when there is none
 // The direction in which the player's figure has to go, round all obstacles; zero once it is there.
 Engine::Vec3 WayTo(Engine::Vec3 goal);
+
+// At a digging site: whether a tile is left, and the way to the nearest one; zero where the shovel reaches it.
+bool IsSomethingToDig();
+Engine::Vec3 WayToNextTile();
