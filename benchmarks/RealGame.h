@@ -6,18 +6,23 @@
 #include <ctime>
 
 #include "app/BaseApp.h"
+#include "engine/drawing/Window.h"
 #include "programs/Game.h"
 
-// The whole game without a window, from the moment the player stands in the museum.
+// The whole game from the moment the player stands in the museum; with pictures, but without a display, when asked.
 class RealGame {
 public:
-    RealGame() {
+    explicit RealGame(bool isDrawn = false) {
+        if (isDrawn) Draw();
         while (Engine::Scenes::ActiveName() != "SceneGallery") Frames(1);
+        Frames(1);
     }
+    void Draw() { window = std::make_unique<Engine::Window>(Engine::Window::Wish{.offscreen = true}); }
     void Frames(long count) {
         for (; count > 0; --count) {
             ++clock.frames;
             game.Frame(1 / 60.f);
+            if (window) window->Finish();
         }
     }
     template <class T> T& Get() { return *Tovan::Kz::BaseApp::Instance->IApp::Get<T>(); }
@@ -25,6 +30,7 @@ public:
 private:
     Engine::SteppedClock clock;
     Game game{clock, {.data = "/tmp/loamwright-bench", .scripted = true, .settings = {}}};
+    std::unique_ptr<Engine::Window> window;
 };
 
 // What others do on this machine doesn't count.

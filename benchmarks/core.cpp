@@ -1,16 +1,31 @@
+// What a player notices of the game as a whole.
 #include <benchmark/benchmark.h>
+
+#include <fstream>
 
 #include "benchmarks/RealGame.h"
 
 namespace {
-void StartToGallery(benchmark::State& state) { // at most 1.5 s
-    for (auto _ : state) state.SetIterationTime(InOwnProcess([] { return ProcessorSeconds([] { RealGame game; }); }));
+constexpr long hour = 3600 * 60; // frames
+
+double PrivateMegabytes() {
+    std::ifstream status("/proc/self/status");
+    double kilobytes = 0;
+    for (std::string word; status >> word;)
+        if (word == "RssAnon:") status >> kilobytes;
+    return kilobytes / 1024;
+}
+
+void StartToGallery(benchmark::State& state) { // at most 1.5 s, until the first frame that takes touches
+    bool isDrawn = state.range(0);
+    for (auto _ : state)
+        state.SetIterationTime(InOwnProcess([=] { return ProcessorSeconds([=] { RealGame game(isDrawn); }); }));
 }
 void HourOfTicks(benchmark::State& state) { // at most 10 s
     for (auto _ : state)
         state.SetIterationTime(InOwnProcess([] {
             RealGame game;
-            return ProcessorSeconds([&] { game.Frames(3600 * 60); });
+            return ProcessorSeconds([&] { game.Frames(hour); });
         }));
 }
 void ReadConfigurations(benchmark::State& state) { // at most 150 ms
@@ -21,7 +36,24 @@ void ReadConfigurations(benchmark::State& state) { // at most 150 ms
         Engine::Assets::Clear();
     }
 }
+void PrivateMemory(benchmark::State& state) { // at most 125 MB, after that many frames
+    for (auto _ : state)
+        state.counters["MB"] = InOwnProcess([frames = state.range(0)] {
+            RealGame game;
+            game.Frames(frames);
+            game.Draw();
+            game.Frames(10);
+            return PrivateMegabytes();
+        });
+}
 BENCHMARK(ReadConfigurations)->Unit(benchmark::kMillisecond);
-BENCHMARK(StartToGallery)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(StartToGallery)
+    ->ArgName("drawn")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(3);
 BENCHMARK(HourOfTicks)->Unit(benchmark::kSecond)->UseManualTime()->Iterations(1);
+BENCHMARK(PrivateMemory)->ArgName("frames")->Arg(0)->Arg(hour)->Iterations(1);
 } // namespace

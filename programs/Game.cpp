@@ -14,14 +14,9 @@ std::string AssetFolder() {
     }
     throw std::runtime_error("The game's assets are missing. Please get the whole project again.");
 }
-Platform::Options WithData(Platform::Options options) {
-    if (options.data.empty()) return options;
-    std::filesystem::create_directories(options.data);
-    return options;
-}
 } // namespace
 
-Game::Game(Engine::IClock& clock, Platform::Options options) : services(WithData(std::move(options))) {
+Game::Game(Engine::IClock& clock, Platform::Options options) : services(std::move(options)) {
     Engine::Time::Use(clock);
     Engine::Assets::UseFolder(AssetFolder());
     Engine::Scenes::Load("SceneStart");

@@ -1,6 +1,7 @@
 // The game in its window.
 #include <SDL2/SDL.h>
 
+#include <chrono>
 #include <iostream>
 
 #include "engine/drawing/Window.h"
@@ -12,6 +13,17 @@
 using namespace Engine;
 
 namespace {
+// The computer's own. It can hold back the time that the computer slept until the game knows that it was away.
+struct HeldClock : SystemClock {
+    double heldBack = 0;
+    double Real() override { return SystemClock::Real() - heldBack; }
+    std::int64_t UtcTicks() override { return SystemClock::UtcTicks() - std::int64_t(heldBack * ticksPerSecond); }
+    double Slept() { // since it was switched on
+        std::chrono::duration<double> awake = std::chrono::steady_clock::now().time_since_epoch();
+        return SystemClock::Real() - awake.count();
+    }
+};
+
 class Loop {
 public:
     Loop() : game(clock, {}), window(Window::Wish{}) {}
@@ -21,13 +33,14 @@ private:
     void Take(const SDL_Event& event);
     void TakeWindow(const SDL_WindowEvent& event);
     void SetHidden(bool nowHidden);
+    void NoticeSleep();
     void WaitForFrame();
 
-    SystemClock clock;
+    HeldClock clock;
     Game game;
     Window window;
     Speakers speakers;
-    double lastFrame = clock.Real();
+    double lastFrame = clock.Real(), slept = clock.Slept();
     bool hidden = false;
 };
 void Loop::Run() {
@@ -36,6 +49,7 @@ void Loop::Run() {
         if (hidden && SDL_WaitEvent(&event)) Take(event);
         while (SDL_PollEvent(&event)) Take(event);
         if (hidden) continue;
+        NoticeSleep();
         WaitForFrame();
     }
 }
@@ -58,6 +72,16 @@ void Loop::SetHidden(bool nowHidden) {
     hidden = nowHidden;
     game.Pause(hidden);
     lastFrame = clock.Real();
+    slept = clock.Slept();
+}
+// Nobody tells before a computer falls asleep. The game hears of it afterwards, as if it had been told in time.
+void Loop::NoticeSleep() {
+    double asleep = clock.Slept() - slept;
+    if (asleep < 1) return;
+    clock.heldBack = asleep;
+    SetHidden(true);
+    clock.heldBack = 0;
+    SetHidden(false);
 }
 void Loop::TakeWindow(const SDL_WindowEvent& event) {
     switch (event.event) {

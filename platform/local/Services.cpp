@@ -27,13 +27,20 @@ void ReadSettings(std::map<string, string, std::less<>>& settings) {
         if (std::size_t sign = line.find(" = "); sign != string::npos)
             settings.emplace(line.substr(0, sign), line.substr(sign + 3));
 }
+void MakeDataFolder(const Path& folder) {
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (error)
+        throw std::runtime_error("The game can't keep its data in " + folder.string() + ": " + error.message() +
+                                 ". Please name another folder in XDG_DATA_HOME.");
+}
 } // namespace
 
 Services::Services(Options given) : options(std::move(given)) {
     now = this;
     ReadSettings(options.settings);
     if (options.data.empty()) options.data = DataFolder();
-    std::filesystem::create_directories(options.data);
+    MakeDataFolder(options.data);
     delays = std::make_shared<LocalDelays>(options.scripted);
     files = std::make_shared<LocalFiles>();
     folders = std::make_shared<LocalFolders>(options.data);

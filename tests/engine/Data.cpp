@@ -92,6 +92,14 @@ struct Clicker : Component {
     }
 };
 REGISTER_TYPE(Clicker);
+struct Resident : Component {
+    static inline string told;
+    void OnCreate() override { told += 'C'; }
+    void OnDisable() override { told += 'D'; }
+    void OnDestroy() override { told += 'X'; }
+    static void Describe(TypeBuilder<Resident>& type) { type.Base<Component>(); }
+};
+REGISTER_TYPE(Resident);
 template <class T> struct View : Component {
     T data{};
     static void Describe(TypeBuilder<View>& type) { type.template Base<Component>().Field("data", &View::data); }
@@ -233,7 +241,7 @@ TEST_F(Data, BrokenFilesAreReported) {
 }
 TEST_F(Data, ScenesReplaceEachOther) {
     Put("Scenes/One.json", R"([{ "name": "Hall", "Prop": {} }, { "name": "Keeper", "Prop": {} }])");
-    Put("Scenes/Two.json", R"({ "name": "Pit" })");
+    Put("Scenes/Two.json", R"([{ "name": "Pit", "Resident": {} }, { "name": "Ladder", "Resident": {} }])");
     Assets::UseFolder(Path() + "/");
     Scenes::Load("One");
     EXPECT_EQ(Scenes::ActiveName(), "");
@@ -248,4 +256,11 @@ TEST_F(Data, ScenesReplaceEachOther) {
     Frames(1);
     EXPECT_FALSE(hall);
     EXPECT_TRUE(FindObject("Keeper") && FindObject("Pit"));
+    Resident::told.clear();
+    Ref<SceneObject> pit = FindObject("Pit");
+    Scenes::Load("Two"); // itself
+    EXPECT_TRUE(pit) << "the code behind the call still runs in the old scene";
+    Frames(1);
+    EXPECT_EQ(Resident::told, "DDXXCC") << "all of the old one ends before the new one begins";
+    EXPECT_TRUE(!pit && FindObject("Pit"));
 }

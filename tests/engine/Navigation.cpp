@@ -186,7 +186,12 @@ TEST(NavigationData, PlacesCanBeReached) {
     for (string place : {"Galleries/FirstDino", "Galleries/IceAge", "Galleries/Ocean", "Galleries/Mountain",
                          "Galleries/IceAgeII", "Sites/FirstDino"}) {
         TestWorld test;
-        SceneObject* whole = Copy(*Assets::Template(place));
+        SceneObject* whole = Create("Hall");
+        whole->SetActive(false);
+        Copy(*Assets::Template(place), whole->transform);
+        for (auto* part : whole->GetAllBelow<Component>(true)) // the ground is all that counts, without the game
+            if (part->Type().fullName.starts_with("Tovan.")) DestroyNow(part);
+        whole->SetActive(true);
         auto each = [](auto& self, SceneObject& object, auto& call) -> void {
             call(object);
             for (auto& child : object.children) self(self, *child, call);

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/input/Input.h"
+#include "engine/motion/Tween.h"
+
 using namespace Engine;
 
 namespace {
@@ -54,8 +57,42 @@ struct Gate : Loud, IDoor {
 };
 REGISTER_TYPE(Gate);
 struct Walker : Component {};
+struct Clockwork : Component { // tells what comes when in a frame
+    void OnCreate() override {
+        Input::onDown.Add(this, [](const Finger&) { calls += "touch "; });
+    }
+    void OnStart() override { calls += "start "; }
+    void OnUpdate() override { calls += "update "; }
+    void OnLateUpdate() override { calls += "late "; }
+    void OnPause(bool paused) override { calls += paused ? "pause " : "return "; }
+    void OnQuit() override { calls += "quit "; }
+    Routine Wait() {
+        co_await NextFrame();
+        calls += "routine ";
+        co_await EndOfFrame();
+        calls += "end ";
+    }
+};
+struct Guest : Component {
+    void OnDestroy() override { calls += "destroy "; }
+};
+struct Broken : Component {
+    int tries = 0;
+    void Fail() {
+        ++tries;
+        throw std::runtime_error("broken");
+    }
+    void OnCreate() override { Fail(); }
+    void OnEnable() override { Fail(); }
+    void OnStart() override { Fail(); }
+    void OnUpdate() override { Fail(); }
+    void OnLateUpdate() override { Fail(); }
+    void OnDisable() override { Fail(); }
+    void OnDestroy() override { Fail(); }
+};
 
 struct Objects : testing::Test, TestWorld {
+    Objects() { calls.clear(); }
     SceneObject* Add(const char* name, SceneObject* parent = nullptr) {
         return Create(name, parent ? parent->transform : nullptr);
     }
@@ -125,6 +162,31 @@ TEST_F(Objects, SurviveWhatTheyDoToThemselves) {
     Frames(1);
     EXPECT_TRUE(row->children.empty());
     EXPECT_TRUE(errors.empty());
+}
+TEST_F(Objects, AFrameGoesInOrder) {
+    auto* clockwork = Add("clockwork")->Add<Clockwork>();
+    clockwork->StartRoutine(clockwork->Wait());
+    MoveTo(*clockwork->transform, {1, 0, 0}, 1).OnStep([] { calls += "tween "; });
+    Input::PutTouch(0, true, {5, 5});
+    Destroy(Add("guest")->Add<Guest>());
+    Frames(1);
+    EXPECT_EQ(Calls(), "touch start update routine tween late end destroy");
+    Input::ReleaseAll();
+    world.Pause(true);
+    world.Pause(false);
+    world.Quit();
+    world.Quit();
+    EXPECT_EQ(Calls(), "pause return quit");
+}
+TEST_F(Objects, CallbacksMayFailEveryTime) {
+    auto* broken = Add("a")->Add<Broken>();
+    Add("b", broken->object)->Add<Loud>();
+    Frames(3);
+    EXPECT_EQ(broken->tries, 3 + 3 * 2);
+    DestroyNow(broken->object);
+    EXPECT_EQ(Calls(), "Cb Eb Sb Ub Ub Ub Db Xb") << "all else goes on";
+    EXPECT_EQ(errors.size(), 3u + 3 * 2 + 2);
+    EXPECT_EQ(errors[0], "a: OnCreate: broken");
 }
 TEST_F(Objects, CopiesPointIntoThemselves) {
     auto *model = Add("m"), *inner = Add("i", model), *outside = Add("o");
@@ -233,6 +295,18 @@ TEST_F(Objects, EventsCallFromASnapshot) {
     event(1);
     event.Remove(first, &Ear::Hear);
     EXPECT_TRUE(first->heard == 103);
+
+    string heard;
+    auto* doomed = Add("c")->Add<Ear>();
+    event.Add(&heard, [&](int depth) { // raises it again, and ends one that waits for its turn
+        heard += std::to_string(depth);
+        if (depth < 3) event(depth + 1);
+        DestroyNow(doomed);
+    });
+    event.Add(doomed, [&](int) { heard += "BAD"; });
+    event.Add(&heard, [&](int) { heard += "."; });
+    event(1);
+    EXPECT_EQ(heard, "123...");
 }
 
 // Callbacks that at random make, hide, re-hang, copy and destroy objects: pairs stay pairs, and nothing is freed early.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/gtc/constants.hpp>
 
+#include "engine/assets/OpenFile.h"
 #include "engine/drawing/models/FigureBones.h"
 #include "engine/objects/World.h"
 
@@ -301,7 +302,9 @@ void Shapes::Model(const Fields& shape, Pen& pen) {
     string path(shape.Text("model"));
     Node model = Assets::ReadTree(path);
     const Node* parts = model.Find("parts");
-    if (!parts || !parts->Is(Node::List)) return shape.Complain("model", "no model \"" + path + "\" made of parts");
+    OpenFile open(path);
+    if (open.isCircle || !parts || !parts->Is(Node::List))
+        return shape.Complain("model", "no model \"" + path + "\" made of parts");
     string_view outer = std::exchange(file, path);
     AddAll(parts->items, pen, piece);
     file = outer;
