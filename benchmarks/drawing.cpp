@@ -3,6 +3,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Window.h"
 #include "engine/motion/Animator.h"
+#include "engine/objects/World.h"
 
 using namespace Engine;
 

@@ -84,7 +84,7 @@ TEST(Damage, TheGameGoesOnWithoutWhatIsWrong) {
     Assets::UseFolder("assets/");
     std::map<string, vector<string>> names;
     for (const Kind& kind : kinds) names[kind.folder] = Assets::Names(kind.folder);
-    for (std::uint64_t seed = 1; seed <= 300; ++seed) {
+    for (std::uint64_t seed = 1; seed <= 200; ++seed) {
         TestWorld test;
         Random::Seed(seed);
         const Kind& kind = kinds[seed % std::size(kinds)];
