@@ -1,0 +1,18 @@
+#pragma once
+#include <type_traits>
+
+#include "app/ActionService.h"
+
+namespace Tovan::Kz {
+// Subscribes a component's operations to the actions that they take, or ends that. For OnEnable and OnDisable.
+//     Listen(this, true, &Mill::OnNewSecond, &Mill::OnUpgrade);
+template <class Component, class... Actions>
+void Listen(Component* component, bool on, void (std::type_identity_t<Component>::*... listeners)(const Actions&)) {
+    auto* actions = component->template Get<IActionService>();
+    if (!actions) return; // the app ends
+    if (on)
+        (actions->Subscribe<Actions>(component, listeners), ...);
+    else
+        (actions->Unsubscribe<Actions>(component, listeners), ...);
+}
+} // namespace Tovan::Kz

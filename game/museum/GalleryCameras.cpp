@@ -1,0 +1,168 @@
+#include "game/museum/GalleryCameras.h"
+
+#include <cmath>
+
+#include "app/Listen.h"
+#include "engine/drawing/Drawing.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/TouchActions.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/museum/ICleanFossilManager.h"
+#include "game/museum/MuseumActions.h"
+#include "monetisation/IAdsManager.h"
+
+namespace Tovan::Kz {
+using Engine::Time, Engine::TypeBuilder;
+
+// ---- from above ----
+void CameraFollow::Listen(bool on) {
+    Kz::Listen(this, on, &CameraFollow::TouchDown);
+}
+void CameraFollow::OnEnable() {
+    _camera = object->Get<Engine::Camera>();
+    Listen(true);
+}
+void CameraFollow::OnDisable() {
+    Listen(false);
+}
+void CameraFollow::OnStart() {
+    if (!FindPlayer()) return;
+    transform->SetPosition(GetPosition());
+    transform->SetEuler({info->angle, info->angleY, 0});
+    _camera->halfHeight = info->orthoSize;
+}
+bool CameraFollow::FindPlayer() {
+    if (!player)
+        if (auto* movement = Engine::FindFirst<PlayerMovement>()) player = movement->transform;
+    if (!following) following = player;
+    return bool(following);
+}
+Vec3 CameraFollow::GetPosition() const {
+    float pitch = glm::radians(info->angle), yaw = glm::radians(info->angleY);
+    float back = info->distance * std::cos(pitch), up = info->distance * std::sin(pitch);
+    return following->Position() + Vec3(info->dX - back * std::sin(yaw), info->dY + up, -back * std::cos(yaw));
+}
+void CameraFollow::OnUpdate() {
+    if (!FindPlayer()) return;
+    FollowOffer();
+    if (GlobalVar::CamMode != CameraMode::DEFAULT) return;
+    float share = std::clamp(info->lerp, 0.f, 1.f);
+    transform->SetPosition(Engine::Lerp(transform->Position(), GetPosition(), share));
+    _camera->halfHeight = Engine::Lerp(_camera->halfHeight, info->orthoSize, share);
+    Engine::Quat turned = Engine::QuatFromEuler({info->angle, info->angleY, 0});
+    transform->SetRotation(Engine::Blend(transform->Rotation(), turned, share));
+}
+void CameraFollow::FollowOffer() {
+    ForceInters offer = Get<IAdsManager>()->RunningForceInters();
+    if (offer == ForceInters::NONE) return;
+    Frame(following, offer == ForceInters::sell_ticket ? intersSellTicketInfo : interBuildSlotInfo);
+}
+void CameraFollow::Frame(Ref<Engine::Transform> followed, const CamInfo& how) {
+    easing.Stop();
+    following = followed;
+    info = &how;
+}
+
+// ---- back to the player ----
+void CameraFollow::TouchDown(const TouchDownAction&) {
+    bool isHeld = GlobalVar::BlockMoving > 0 || Get<ICleanFossilManager>()->ItemInClean() != DisplayItem::NONE;
+    if (!IsPiecePlacing || isHeld) return;
+    IsPiecePlacing = false;
+    changed = defaultInfo;
+    changed.lerp = 0.01f;
+    Frame(player, changed);
+    easing = StartRoutine(EaseBack());
+}
+// Slowly at first. Any other framing in between ends it.
+Engine::Routine CameraFollow::EaseBack() {
+    float lerp = defaultInfo.lerp;
+    for (int i = 0; i < 8; ++i) {
+        co_await Engine::Seconds(0.1f);
+        changed.lerp = (lerp - 0.01f) * std::pow(0.125f * float(i), 1.8f) + 0.01f;
+    }
+    co_await Engine::Seconds(0.1f);
+    info = &defaultInfo;
+}
+void CameraFollow::Describe(TypeBuilder<CameraFollow>& type) {
+    type.Base<KzMono>()
+        .Field("defaultInfo", &CameraFollow::defaultInfo)
+        .Field("intersSellTicketInfo", &CameraFollow::intersSellTicketInfo)
+        .Field("interBuildSlotInfo", &CameraFollow::interBuildSlotInfo)
+        .Field("player", &CameraFollow::player);
+}
+REGISTER_TYPE(CameraFollow);
+
+// ---- through the player's eyes ----
+void CameraFirstPerson::Listen(bool on) {
+    Kz::Listen(this, on, &CameraFirstPerson::TouchUpdate, &CameraFirstPerson::OnOffer);
+}
+void CameraFirstPerson::OnEnable() {
+    _camera = object->Get<Engine::Camera>();
+    cameraFollow = object->Get<CameraFollow>();
+    TurnOff();
+    Listen(true);
+}
+void CameraFirstPerson::OnDisable() {
+    Listen(false);
+    TurnOff();
+}
+void CameraFirstPerson::TurnOn() {
+    cameraFollow->SetEnabled(false);
+    _camera->orthographic = false;
+    _camera->fieldOfView = fov;
+    GlobalVar::EnableFirstPerson = true;
+}
+void CameraFirstPerson::TurnOff() {
+    if (cameraFollow) cameraFollow->SetEnabled(true);
+    if (_camera) _camera->orthographic = true;
+    GlobalVar::EnableFirstPerson = false;
+}
+void CameraFirstPerson::ToggleView() {
+    if (GlobalVar::EnableFirstPerson)
+        TurnOff();
+    else
+        TurnOn();
+}
+PlayerMovement* CameraFirstPerson::Player() {
+    if (!player) player = Engine::FindFirst<PlayerMovement>();
+    return player.Get();
+}
+void CameraFirstPerson::TouchUpdate(const TouchUpdateAction& action) {
+    if (!GlobalVar::EnableFirstPerson || !Player()) return;
+    Vec3 turned = player->transform->Euler();
+    turned.y += action.Delta.x * rotateMulti;
+    player->transform->SetEuler(turned);
+}
+void CameraFirstPerson::OnLateUpdate() {
+    if (!GlobalVar::EnableFirstPerson || !Player()) return;
+    transform->SetPosition(player->billboard->transform->Position());
+    transform->SetEuler({8, player->transform->Euler().y, 0});
+}
+void CameraFirstPerson::Describe(TypeBuilder<CameraFirstPerson>& type) {
+    type.Base<KzMono>()
+        .Field("fov", &CameraFirstPerson::fov)
+        .Field("rotateMulti", &CameraFirstPerson::rotateMulti)
+        .Method("TurnOn", &CameraFirstPerson::TurnOn)
+        .Method("TurnOff", &CameraFirstPerson::TurnOff)
+        .Method("ToggleView", &CameraFirstPerson::ToggleView);
+}
+REGISTER_TYPE(CameraFirstPerson);
+
+// ---- small things of the scene ----
+void AutoRotate::OnUpdate() {
+    transform->Rotate({0, accely * Time::Delta(), 0});
+}
+void AutoRotate::Describe(TypeBuilder<AutoRotate>& type) {
+    type.Base<Component>().Field("accely", &AutoRotate::accely);
+}
+REGISTER_TYPE(AutoRotate);
+
+void ActionPoint::OnUpdate() {
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    _showPopup = player && Engine::GroundDistance(player->transform->Position(), transform->Position()) < 1.5f;
+}
+void ActionPoint::Describe(TypeBuilder<ActionPoint>& type) {
+    type.Base<KzMono>();
+}
+REGISTER_TYPE(ActionPoint);
+} // namespace Tovan::Kz
