@@ -8,7 +8,7 @@ namespace Tovan::Kz {
 //     Listen(this, true, &Mill::OnNewSecond, &Mill::OnUpgrade);
 template <class Component, class... Actions>
 void Listen(Component* component, bool on, void (std::type_identity_t<Component>::*... listeners)(const Actions&)) {
-    auto* actions = component->template Get<IActionService>();
+    IActionService* actions = component->template Get<IActionService>();
     if (!actions) return; // the app ends
     if (on)
         (actions->Subscribe<Actions>(component, listeners), ...);

@@ -4,6 +4,7 @@
 
 namespace Tovan::Ads {
 void Mediation::Initialize(bool) {
+    initialized = true;
     EventDispatcher::Instance().Dispatch(EventType::MediationInitialized);
 }
 } // namespace Tovan::Ads

@@ -40,6 +40,7 @@ enum class BannerPosition { TopLeft, TopCenter, TopRight, Centered, BottomLeft, 
 // Where the game asks for ads. None are shown yet, so no video is ever ready.
 struct Mediation {
     static inline bool SupportBanner = false, SupportAppOpen = false;
+    static bool IsInitialized() { return initialized; }
     static void Initialize(bool loadAdAfterInit);
     static void OnApplicationPause(bool) {}
     static bool ShouldShowAds() { return false; } // to this player
@@ -49,5 +50,8 @@ struct Mediation {
     static void ShowBanner(BannerPosition) {}
     static void HideBanner() {}
     static void DestroyBanner() {}
+
+private:
+    static inline bool initialized = false;
 };
 } // namespace Tovan::Ads

@@ -1,6 +1,15 @@
 #include "game/museum/CleanFossilManager.h"
 
+#include "app/Listen.h"
+#include "engine/types/Format.h"
+#include "game/core/EventsAction.h"
 #include "game/core/GlobalVar.h"
+#include "game/core/IUpgradableAttributes.h"
+#include "game/core/TimeManager.h"
+#include "game/museum/IDisplayItems.h"
+#include "monetisation/IAdsManager.h"
+#include "ui/game/CanvasUI.h"
+#include "ui/game/HudLayers.h"
 
 using Engine::Random, Engine::TypeBuilder;
 
@@ -23,8 +32,139 @@ void CleanFossilConfig::Describe(TypeBuilder<CleanFossilConfig>& type) {
 }
 REGISTER_TYPE(CleanFossilConfig);
 
+// ---- life ----
+void CleanFossilManager::Init(IApp& app) {
+    SavableManager::Init(app);
+    _actionService = app.Get<IActionService>();
+    _displayItems = app.Get<IDisplayItems>();
+    _upgrades = app.Get<IUpgradableAttributes>();
+    Load();
+    Listen(true);
+}
+void CleanFossilManager::Listen(bool on) {
+    Kz::Listen(this, on, &CleanFossilManager::OnNewSecond, &CleanFossilManager::OnPlacePiece);
+}
+void CleanFossilManager::StartUp() {
+    for (DisplayItem type : _config->Dirtables())
+        if (auto* item = _displayItems->GetConfig(type)) DirtyFossils2[item->GalleryBelong()][type];
+    for (auto& [region, fossils] : DirtyFossils2) {
+        Fossils kept;
+        for (auto& [type, isDirty] : fossils)
+            if (CanGetDirty(type)) kept[type] = isDirty;
+        fossils = kept;
+    }
+    SavableManager::StartUp();
+}
+void CleanFossilManager::Cleanup() {
+    Listen(false);
+    SavableManager::Cleanup();
+}
+void CleanFossilManager::LoadPersistentData(PersistentData& data) {
+    batteryCharged = data.Get("PinCharged", _config->BatteryMaxCharge());
+    ChargeTimeCounter = data.Get("ChargeTimeCounter", 0);
+    countDirty = data.Get<decltype(countDirty)>("CountDirty");
+    DirtyFossils2 = data.Get<decltype(DirtyFossils2)>("DirtyFossils2");
+    for (auto& [name, region] : Names(Region{}))
+        if (!countDirty.contains(region)) countDirty[region] = _config->DirtyTime();
+}
+void CleanFossilManager::SavePersistentData(PersistentData& data) {
+    data.Set("PinCharged", batteryCharged);
+    data.Set("ChargeTimeCounter", ChargeTimeCounter);
+    data.Set("CountDirty", countDirty);
+    data.Set("DirtyFossils2", DirtyFossils2);
+}
+
+// ---- dirt ----
+bool CleanFossilManager::CanGetDirty(DisplayItem type) const {
+    return _config->Dirtable(type) && _displayItems->GetConfig(type) && _displayItems->IsCompleted(type);
+}
+void CleanFossilManager::OnPlacePiece(const PlacePieceAction& action) {
+    if (CanGetDirty(action.Type)) DirtyFossils2[_displayItems->GetConfig(action.Type)->GalleryBelong()][action.Type];
+}
+void CleanFossilManager::OnNewSecond(const NewSecondAction&) {
+    if (!hadStarted) return;
+    for (auto& [region, seconds] : countDirty)
+        if (auto fossils = DirtyFossils2.find(region); fossils != DirtyFossils2.end())
+            CountDown(region, fossils->second);
+    Charge();
+    if (ticksToSave-- >= 0) return;
+    ticksToSave = 30;
+    Save();
+}
+void CleanFossilManager::CountDown(Region region, Fossils& fossils) {
+    vector<DisplayItem> clean;
+    int dirty = 0;
+    for (auto& [type, isDirty] : fossils)
+        if (isDirty)
+            ++dirty;
+        else if (type != _displayItems->ItemChangingPose())
+            clean.push_back(type);
+    if (dirty >= _config->MaxDirtyFossil() || clean.empty() || --countDirty[region] >= 0) return;
+    DisplayItem type = clean[std::size_t(Random::Range(0, int(clean.size())))];
+    fossils[type] = true;
+    countDirty[region] = _config->DirtyTime();
+    _actionService->Dispatch<FossilDirtAction>(type);
+}
+bool CleanFossilManager::IsDirty(DisplayItem type) const {
+    for (auto& [region, fossils] : DirtyFossils2)
+        if (auto found = fossils.find(type); found != fossils.end()) return found->second;
+    return false;
+}
+void CleanFossilManager::SetDirty(DisplayItem type, bool value) {
+    for (auto& [region, fossils] : DirtyFossils2)
+        if (fossils.contains(type)) fossils[type] = value;
+}
+void CleanFossilManager::DirtyImmediately(DisplayItem type) {
+    if (_config->Dirtable(type)) SetDirty(type, true);
+}
+
+// ---- the battery ----
+int64_t CleanFossilManager::ChargeSecond() const {
+    float saved = _upgrades->GetValue(UpgradableAttribute::REDUCE_CHARGING_TIME);
+    return int64_t((1 - saved) * float(_config->ChargeSecond()));
+}
+void CleanFossilManager::Charge() {
+    if (batteryCharged >= _config->BatteryMaxCharge() || ++ChargeTimeCounter < ChargeSecond()) return;
+    ++batteryCharged;
+    ChargeTimeCounter = 0;
+}
+void CleanFossilManager::WatchAdsCharge(bool skipGem, function<void()> callback) {
+    auto refill = [this, callback = std::move(callback)] {
+        batteryCharged = _config->BatteryMaxCharge();
+        ChargeTimeCounter = 0;
+        Save(); // it has been paid for
+        if (callback) callback();
+    };
+    Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::charge_clean_machine, refill, {}, skipGem);
+    Save();
+}
+
+// ---- cleaning ----
+static void ShowMainScreen(bool on) {
+    if (auto* screen = UI::CanvasUI::Instance) screen->_MainCanvas()->object->SetActive(on);
+}
+void CleanFossilManager::Report(const string& format, DisplayItem type) {
+    _actionService->Dispatch<EventsAction>(Engine::Format(format, _displayItems->GetIndex(type)), format);
+}
+void CleanFossilManager::StartCleanItem(DisplayItem type, DisplayItemSlot* slot) {
+    ShowMainScreen(false);
+    _actionService->Dispatch<StartCleanFossilAction>(type, slot);
+    Report("clean_{0}_started", type);
+    itemInClean = type;
+}
+void CleanFossilManager::CleanComplete(DisplayItem type, DisplayItemSlot* slot) {
+    bool byPlayer = itemInClean == type; // the robot doesn't disturb him
+    if (byPlayer) ShowMainScreen(true);
+    if (auto* item = _displayItems->GetConfig(type)) countDirty[item->GalleryBelong()] += 60;
+    SetDirty(type, false);
+    _actionService->Dispatch<CleanFossilCompleteAction>(type, slot, _config->Reward());
+    Report("clean_{0}_completed", type);
+    if (byPlayer) itemInClean = DisplayItem::NONE;
+    batteryCharged = std::max(0, batteryCharged - 1);
+    Save();
+}
 void CleanFossilManager::Describe(TypeBuilder<CleanFossilManager>& type) {
-    type.Base<KzMono>().Base<ICleanFossilManager>().Field("config", &CleanFossilManager::_config);
+    type.Base<SavableManager>().Base<ICleanFossilManager>().Field("config", &CleanFossilManager::_config);
 }
 REGISTER_TYPE(CleanFossilManager);
 } // namespace Tovan::Kz

@@ -1,31 +1,58 @@
 #pragma once
+#include "game/core/SavableManager.h"
 #include "game/museum/ICleanFossilManager.h"
 
 namespace Tovan::Kz {
-// A museum in which nothing gets dirty.
-class CleanFossilManager : public KzMono, public ICleanFossilManager {
+struct IDisplayItems;
+struct IUpgradableAttributes;
+struct NewSecondAction;
+
+// Lets complete fossils get dirty, one after the other in each gallery, and counts how many the machine can still
+// clean.
+class CleanFossilManager : public SavableManager, public ICleanFossilManager {
 public:
-    void Init(IApp&) override {}
-    void StartUp() override {}
-    void Cleanup() override {}
+    string Key() const override { return "CleanFossilManager"; }
+    void Init(IApp& app) override;
+    void StartUp() override;
+    void Cleanup() override;
+    void LoadPersistentData(PersistentData& data) override;
+    void SavePersistentData(PersistentData& data) override;
+
     const CleanFossilConfig* Config() const override { return _config.Get(); }
     const Engine::OrderedMap<Region, int64_t>& CountDirty() const override { return countDirty; }
-    int BatteryCharged() const override { return _config->BatteryMaxCharge(); }
-    int64_t RemainTimeChanged() const override { return ChargeSecond(); }
-    int64_t ChargeSecond() const override { return _config->ChargeSecond(); }
+    int BatteryCharged() const override { return batteryCharged; }
+    int64_t RemainTimeChanged() const override { return ChargeSecond() - ChargeTimeCounter; }
+    int64_t ChargeSecond() const override;
     DisplayItem ItemInClean() const override { return itemInClean; }
     void SetItemInClean(DisplayItem type) override { itemInClean = type; }
-    void StartCleanItem(DisplayItem, DisplayItemSlot*) override {}
-    void CleanComplete(DisplayItem, DisplayItemSlot*) override {}
-    bool IsDirty(DisplayItem) const override { return false; }
-    void WatchAdsCharge(bool, function<void()>) override {}
-    void DirtyImmediately(DisplayItem) override {}
-    void SetDirty(DisplayItem, bool) override {}
+    void StartCleanItem(DisplayItem type, DisplayItemSlot* slot) override;
+    void CleanComplete(DisplayItem type, DisplayItemSlot* slot) override;
+    bool IsDirty(DisplayItem type) const override;
+    void WatchAdsCharge(bool skipGem, function<void()> callback) override;
+    void DirtyImmediately(DisplayItem type) override;
+    void SetDirty(DisplayItem type, bool value) override;
     static void Describe(Engine::TypeBuilder<CleanFossilManager>& type);
 
 private:
+    using Fossils = Engine::OrderedMap<DisplayItem, bool>; // all that can get dirty, and whether they are
+
+    void Listen(bool on);
+    void OnPlacePiece(const PlacePieceAction& action);
+    void OnNewSecond(const NewSecondAction&);
+    void CountDown(Region region, Fossils& fossils);
+    void Charge();
+    bool CanGetDirty(DisplayItem type) const;
+    void Report(const string& format, DisplayItem type);
+
     Ref<CleanFossilConfig> _config;
-    Engine::OrderedMap<Region, int64_t> countDirty;
+    Engine::OrderedMap<Region, int64_t> countDirty; // seconds until the next one
+    Engine::OrderedMap<Region, Fossils> DirtyFossils2;
+    int batteryCharged = 0, ChargeTimeCounter = 0;
     DisplayItem itemInClean = DisplayItem::NONE;
+    int ticksToSave = 29;
+
+    IActionService* _actionService = nullptr;
+    IDisplayItems* _displayItems = nullptr;
+    IUpgradableAttributes* _upgrades = nullptr;
 };
 } // namespace Tovan::Kz

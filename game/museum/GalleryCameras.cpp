@@ -7,8 +7,8 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/TouchActions.h"
 #include "game/digging/PlayerMovement.h"
+#include "game/museum/DisplayItemSlot.h"
 #include "game/museum/ICleanFossilManager.h"
-#include "game/museum/MuseumActions.h"
 #include "monetisation/IAdsManager.h"
 
 namespace Tovan::Kz {
@@ -16,7 +16,8 @@ using Engine::Time, Engine::TypeBuilder;
 
 // ---- from above ----
 void CameraFollow::Listen(bool on) {
-    Kz::Listen(this, on, &CameraFollow::TouchDown);
+    Kz::Listen(this, on, &CameraFollow::OnPlacePiece, &CameraFollow::OnStartClean, &CameraFollow::OnCleanComplete,
+               &CameraFollow::OnStartChangeSkin, &CameraFollow::OnEndChangeSkin, &CameraFollow::TouchDown);
 }
 void CameraFollow::OnEnable() {
     _camera = object->Get<Engine::Camera>();
@@ -61,6 +62,52 @@ void CameraFollow::Frame(Ref<Engine::Transform> followed, const CamInfo& how) {
     easing.Stop();
     following = followed;
     info = &how;
+}
+
+// ---- exhibits ----
+void CameraFollow::FocusSlot(const DisplayItemSlot& slot) {
+    IsPiecePlacing = true;
+    changed = defaultInfo;
+    changed.lerp = 0.05f;
+    DisplayItem type = slot.Type();
+    if (type == DisplayItem::SPINOSAURUS || type == DisplayItem::MAMMUTHUS || type == DisplayItem::Amargasaurus)
+        changed.orthoSize *= 1.4f;
+    Frame(slot.transform, changed);
+}
+void CameraFollow::OnCompleteLeadTour(DisplayItemSlot* slot) {
+    if (slot) FocusSlot(*slot);
+}
+void CameraFollow::OnPlacePiece(const PlacePieceAction& action) {
+    if (action.Slot) FocusSlot(*action.Slot);
+}
+void CameraFollow::OnStartClean(const StartCleanFossilAction& action) {
+    if (!action.Slot) return;
+    itemInClean = action.Type;
+    if (action.Slot->IsUseCleanCamDefault()) {
+        changed = defaultInfo;
+        changed.angle -= 20;
+        Frame(action.Slot->transform, changed);
+    } else {
+        changed = action.Slot->CleanCamInfo();
+        Frame(player, changed); // he stands where he cleans
+    }
+}
+void CameraFollow::OnCleanComplete(const CleanFossilCompleteAction& action) {
+    if (action.Type != itemInClean) return; // the robot has cleaned another one
+    itemInClean = DisplayItem::NONE;
+    FramePlayer();
+}
+void CameraFollow::OnStartChangeSkin(const StartChangeSkinAction& action) {
+    if (!action.Slot) return;
+    changed = defaultInfo;
+    changed.orthoSize *= 1.2f;
+    if (action.Type == DisplayItem::BRACHIOSAURUS || action.Type == DisplayItem::Amargasaurus) {
+        changed.orthoSize *= 1.2f;
+        changed.dX += 3;
+        changed.dY += 3;
+    }
+    changed.angle -= 10;
+    Frame(action.Slot->transform, changed);
 }
 
 // ---- back to the player ----

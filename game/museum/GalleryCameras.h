@@ -25,6 +25,8 @@ class CameraFollow : public KzMono {
 public:
     bool IsPiecePlacing = false; // looks at an exhibit until the next touch
 
+    void FocusSlot(const DisplayItemSlot& slot);
+    void OnCompleteLeadTour(DisplayItemSlot* slot);
     void Zoom(float value) { defaultInfo.orthoSize -= value; }
     Vec3 GetPosition() const;
 
@@ -42,6 +44,11 @@ private:
     void FollowOffer();
     Engine::Routine EaseBack();
 
+    void OnPlacePiece(const PlacePieceAction& action);
+    void OnStartClean(const StartCleanFossilAction& action);
+    void OnCleanComplete(const CleanFossilCompleteAction& action);
+    void OnStartChangeSkin(const StartChangeSkinAction& action);
+    void OnEndChangeSkin(const EndChangeSkinAction&) { FramePlayer(); }
     void TouchDown(const TouchDownAction&);
 
     CamInfo defaultInfo, intersSellTicketInfo, interBuildSlotInfo;
@@ -52,6 +59,7 @@ private:
     Ref<Engine::Transform> following;
     Ref<Engine::Camera> _camera;
     Engine::RoutineHandle easing;
+    DisplayItem itemInClean = DisplayItem::NONE; // whose cleaning it shows
 };
 
 // Turns the same camera into the player's eyes.

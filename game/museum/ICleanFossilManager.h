@@ -6,6 +6,7 @@ namespace Tovan::Kz {
 class CleanFossilConfig : public Engine::Asset {
 public:
     int Reward() const { return reward; }
+    const vector<DisplayItem>& Dirtables() const { return dirtables; }
     bool Dirtable(DisplayItem type) const;
     int BatteryMaxCharge() const { return batteryMaxCharge; }
     int MaxDirtyFossil() const { return maxDirtyFossil; } // in one gallery

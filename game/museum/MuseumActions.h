@@ -28,6 +28,9 @@ struct PlacePieceAnimDoneAction : IAction {
 struct ClosePopupFossilCompleteAction : IAction {
     DisplayItem Type = DisplayItem::NONE;
 };
+struct WatchCollectionItemAction : IAction { // the player opens a new one in the collection book
+    DisplayItem Type = DisplayItem::NONE;
+};
 struct SellRedundantItemsAction : IAction {
     Engine::OrderedMap<DisplayItem, vector<int>> Items; // sold, by piece
 };

@@ -1,0 +1,100 @@
+#pragma once
+#include "app/KzMono.h"
+#include "engine/drawing/Drawing.h"
+
+namespace Tovan::Kz {
+class DiggingSiteBox;
+class DisplayItemSlot;
+struct IDiggingSite;
+struct IStoryManager;
+class SiteGate;
+struct StoryChangeAction;
+
+// Arrows on the ground that run from the player to where there is something to do.
+class GuideLine : public KzMono {
+public:
+    void OnStart() override;
+    static void Describe(Engine::TypeBuilder<GuideLine>& type);
+
+protected:
+    void Draw();
+    Ref<Engine::LineRenderer> lineRenderer;
+    float offset = 0; // what stays free in front of the player
+    Ref<Engine::Transform> targetTransform, _player;
+
+private:
+    Engine::Properties scroll;
+    double materialOffset = 0;
+};
+
+// Leads through the first-time story.
+class PathView : public GuideLine {
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<PathView>& type);
+
+protected:
+    virtual bool LeadToFinds(const IDiggingSite& site) = 0; // before anything else, while there is room in the bag
+    virtual void ChooseTarget(int nextPlot) = 0;
+    virtual void OnStoryChange(const StoryChangeAction&) = 0;
+    IStoryManager* _story = nullptr;
+
+private:
+    bool IsBagFull() const;
+};
+
+class PathViewGallery : public PathView {
+public:
+    static void Describe(Engine::TypeBuilder<PathViewGallery>& type);
+
+protected:
+    bool LeadToFinds(const IDiggingSite& site) override;
+    void ChooseTarget(int nextPlot) override;
+    void OnStoryChange(const StoryChangeAction&) override;
+
+private:
+    Engine::Transform* Gate(std::size_t index) const;
+    Ref<DisplayItemSlot> slot0;
+    vector<Ref<SiteGate>> sites;
+    Ref<Engine::Transform> sellTicketSite, _pileOfMoney;
+    Ref<Engine::SceneObject> upgradeSite, upgradeGallery; // they wait until there is gold for them
+};
+
+class PathViewDiggingSite : public PathView {
+public:
+    static void Describe(Engine::TypeBuilder<PathViewDiggingSite>& type);
+
+protected:
+    bool LeadToFinds(const IDiggingSite& site) override;
+    void ChooseTarget(int nextPlot) override;
+    void OnStoryChange(const StoryChangeAction&) override;
+
+private:
+    Ref<Engine::Transform> gate, digging;
+    Ref<DiggingSiteBox> diggingSiteBox;
+    Ref<Engine::SceneObject> _upgradePoint;
+};
+
+// Leads wherever others want.
+class PathView2 : public GuideLine {
+public:
+    void ShowPath(Ref<Engine::Transform> target);
+    void Hide() { targetTransform = {}; }
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<PathView2>& type);
+};
+
+// Leads to the first exhibit as soon as the player can pay for another pose, until he has bought one.
+class PathViewChangePose : public PathView2 {
+public:
+    void OnStart() override;
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<PathViewChangePose>& type);
+
+private:
+    Ref<Engine::Transform> slotTrice;
+};
+} // namespace Tovan::Kz
