@@ -1,10 +1,9 @@
 #include "app/Notifications.h"
 
-#include <charconv>
-
 #include "app/Settings.h"
 #include "app/T.h"
 #include "engine/objects/World.h"
+#include "engine/types/Format.h"
 #include "platform/Device.h"
 #include "platform/Preferences.h"
 #include "platform/Services.h"
@@ -87,10 +86,8 @@ void NotificationHelper::ValidateNotifications(TimeUtils::DateTime now, const st
 int NotificationHelper::RemindCount(string_view lteId) {
     string text = Services::now->preferences->GetText(remindKey, "");
     std::size_t bar = text.find('|');
-    int count = 0;
-    if (bar != string::npos && text.substr(0, bar) == lteId)
-        std::from_chars(text.data() + bar + 1, text.data() + text.size(), count);
-    return count;
+    if (bar == string::npos || text.substr(0, bar) != lteId) return 0;
+    return Engine::ParseNumber<int>(text.substr(bar + 1)).value_or(0);
 }
 void NotificationHelper::IncRemindCount(string_view lteId) {
     Services::now->preferences->SetText(remindKey, string(lteId) + "|" + std::to_string(RemindCount(lteId) + 1));

@@ -1,10 +1,9 @@
 #include "app/Settings.h"
 
-#include <charconv>
-
 #include "app/Cryptors.h"
 #include "app/NativeBridge.h"
 #include "app/storage/GameSettings.h"
+#include "engine/types/Format.h"
 #include "foundation/Extensions.h"
 #include "platform/Device.h"
 #include "platform/Preferences.h"
@@ -21,14 +20,10 @@ Platform::IPreferences& Prefs() {
     return *Services::now->preferences;
 }
 template <class T> T ParsedPref(string_view key, T defaultValue) {
-    string text = Prefs().GetText(key, "");
-    T value{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? value : defaultValue;
+    return Engine::ParseNumber<T>(Prefs().GetText(key, "")).value_or(defaultValue);
 }
 template <class T> void WritePref(string_view key, T value) { // the shortest text that reads back
-    char digits[32];
-    Prefs().SetText(key, {digits, std::to_chars(digits, digits + sizeof digits, value).ptr});
+    Prefs().SetText(key, Engine::ToText(value));
 }
 int PrefInt(string_view key, int defaultValue) {
     return Prefs().GetInt(key, defaultValue);

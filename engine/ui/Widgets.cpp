@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/input/Input.h"
+#include "engine/types/Letters.h"
 #include "engine/ui/TextLines.h"
 
 namespace Engine {
@@ -99,22 +100,16 @@ void InputField::Submit() {
     onSubmit(text);
     Leave();
 }
-static int CharactersIn(string_view text) {
-    return int(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
-}
 void InputField::Write(const string& typed) {
     string longer = text;
     for (std::size_t at = 0, next = 0; at < typed.size(); at = next) {
         NextCode(typed, next);
-        if (limit <= 0 || CharactersIn(longer) < limit) longer += typed.substr(at, next - at);
+        if (limit <= 0 || LetterCount(longer) < limit) longer += typed.substr(at, next - at);
     }
     Change(std::move(longer));
 }
 void InputField::Erase() {
-    std::size_t end = text.size();
-    while (end > 0 && (text[--end] & 0xC0) == 0x80) {
-    }
-    Change(text.substr(0, end));
+    Change(string(FirstLetters(text, LetterCount(text) - 1)));
 }
 void InputField::Change(string newText) {
     if (newText == text) return;

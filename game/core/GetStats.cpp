@@ -1,8 +1,8 @@
 #include "game/core/GetStats.h"
 
-#include <charconv>
 #include <cmath>
 
+#include "engine/types/Format.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/digging/IInviteManager.h"
@@ -113,11 +113,8 @@ public:
         while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
         while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
         if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-        T number{};
-        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error != std::errc() || end != text.data() + text.size())
-            throw std::invalid_argument("no number in reward: " + string(parts.at(place)));
-        return number;
+        if (auto number = Engine::ParseNumber<T>(text)) return *number;
+        throw std::invalid_argument("no number in reward: " + string(parts.at(place)));
     }
 
 private:

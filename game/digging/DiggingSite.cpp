@@ -1,6 +1,5 @@
 #include "game/digging/DiggingSite.h"
 
-#include <charconv>
 #include <cmath>
 
 #include "app/NativeBridge.h"
@@ -120,12 +119,10 @@ static vector<string_view> Split(string_view text, char at) {
 }
 static bool ReadTile(string_view text, const DiggingSiteConfig& config, Tile& tile) { // "x|y|z"
     auto parts = Split(text, '|');
-    int* fields[] = {&tile.x, &tile.y, &tile.z};
     if (parts.size() != 3) return false;
-    for (int i = 0; i < 3; ++i) {
-        auto [end, error] = std::from_chars(parts[i].data(), parts[i].data() + parts[i].size(), *fields[i]);
-        if (error != std::errc() || end != parts[i].data() + parts[i].size()) return false;
-    }
+    auto x = ParseNumber<int>(parts[0]), y = ParseNumber<int>(parts[1]), z = ParseNumber<int>(parts[2]);
+    if (!x || !y || !z) return false;
+    tile = {*x, *y, *z};
     return config.Contains(tile);
 }
 static string TileText(Tile tile) {
