@@ -3,6 +3,7 @@
 #include <fnmatch.h>
 
 #include "engine/drawing/Pictures.h"
+#include "foundation/ObjectExtensions.h"
 #include "platform/Device.h"
 #include "platform/Files.h"
 #include "platform/Services.h"
@@ -34,9 +35,10 @@ std::vector<std::byte> FileUtils::GetTextureBytes(const Texture& texture) {
 std::vector<std::byte> FileUtils::GetSpriteBytes(const Sprite& sprite) {
     const Texture& whole = *sprite.texture;
     int width = int(sprite.area.width), height = int(sprite.area.height);
+    const std::vector<std::uint8_t> pixels = ObjectUtils::GetTexturePixelsSafe(whole);
     std::vector<std::uint8_t> part;
     for (int row = 0; row < height; ++row) {
-        auto start = whole.pixels.begin() + ((int(sprite.area.y) + row) * whole.width + int(sprite.area.x)) * 4;
+        auto start = pixels.begin() + ((int(sprite.area.y) + row) * whole.width + int(sprite.area.x)) * 4;
         part.insert(part.end(), start, start + width * 4);
     }
     auto texture = Texture::Blank(width, height);

@@ -24,6 +24,18 @@ bool ContainsIgnoreCase(string_view text, string_view pattern) {
     return Engine::ContainsIgnoringCase(text, pattern);
 }
 
+std::unique_ptr<Engine::Object> DeepClone(const Engine::Object& src) {
+    const Engine::TypeRecord& exact = src.Type();
+    if (!exact.make) throw std::invalid_argument(exact.fullName + " cannot be made");
+    std::unique_ptr<Engine::Object> clone(exact.make());
+    clone->name = src.name;
+    for (const Engine::TypeRecord* type = &exact; type; type = type->base)
+        for (const Engine::Member& member : type->members)
+            if (member.kind == Engine::Member::Field && member.type->copy)
+                member.type->copy(member.Place(clone.get()), member.Place(const_cast<Engine::Object*>(&src)));
+    return clone;
+}
+
 Rect Indented(Rect rect, int indent) {
     return Extended(rect, 0, 0, 0, -15 * float(indent));
 }

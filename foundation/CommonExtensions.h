@@ -29,6 +29,12 @@ Vec3 Center(const RectTransform&rect), MiddleTop(const RectTransform&rect),
 inline Vec3 Shifted(Vec3 v, float dx = 0, float dy = 0, float dz = 0) {
     return v + Vec3(dx, dy, dz);
 }
+
+// A new object of the same class with copies of all that it holds. Objects that it refers to are not copied.
+std::unique_ptr<Engine::Object> DeepClone(const Engine::Object& src);
+template <class T> std::unique_ptr<T> DeepClone(const T& src) {
+    return std::unique_ptr<T>(static_cast<T*>(DeepClone(static_cast<const Engine::Object&>(src)).release()));
+}
 } // namespace CommonExtensions
 } // namespace Tovan::Helper
 namespace Tovan {

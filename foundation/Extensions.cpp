@@ -1,6 +1,7 @@
 #include "foundation/Extensions.h"
 
 #include "engine/types/Format.h"
+#include "platform/Network.h"
 
 namespace Tovan::Helper::Extensions {
 template <class... Numbers> static bool IsAnyOf(const Engine::TypeRecord& type) {
@@ -44,6 +45,11 @@ Vec3 ToVector3(string_view text) {
 }
 Vec4 ToVector4(string_view text) {
     return Split<Vec4>(text);
+}
+
+std::optional<string> GetResponseBody(const Platform::Reply& request) {
+    if (request.body.empty()) return {};
+    return Platform::AsText(request.body);
 }
 
 Vec3 AverageNormal(std::span<const Vec3> contactNormals) {

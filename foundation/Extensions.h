@@ -1,6 +1,11 @@
 #pragma once
+#include <optional>
+
 #include "engine/types/TypeRecord.h"
 
+namespace Platform {
+struct Reply;
+}
 namespace Tovan::Helper::Extensions {
 using Engine::Vec2, Engine::Vec3, Engine::Vec4;
 using std::string, std::string_view;
@@ -12,6 +17,8 @@ string ToSerializeString(Vec2 v), ToSerializeString(Vec3 v), ToSerializeString(V
 Vec2 ToVector2(string_view text);
 Vec3 ToVector3(string_view text);
 Vec4 ToVector4(string_view text);
+
+std::optional<string> GetResponseBody(const Platform::Reply& request); // none when nothing came
 
 Vec3 AverageNormal(std::span<const Vec3> contactNormals); // zero when they cancel out
 inline Vec3 Multiply(Vec3 a, Vec3 b) {

@@ -1,10 +1,11 @@
 #include "foundation/ObjectExtensions.h"
 
+#include "engine/drawing/Raster.h"
+#include "engine/drawing/Screen.h"
 #include "engine/drawing/Solid.h"
 #include "engine/motion/Casts.h"
 #include "engine/ui/Graphics.h"
 #include "foundation/CoroutineUtils.h"
-#include "foundation/math/Math3DUtils.h"
 
 namespace Tovan::Helper::ObjectExtensions {
 using Engine::Camera, Engine::Routine;
@@ -110,9 +111,30 @@ std::array<Vec3, 4> GetWorldCorners(const Camera& cam, float distance) {
             cam.ViewportToWorld({1, 1, distance}), cam.ViewportToWorld({1, 0, distance})};
 }
 
+std::unique_ptr<Engine::Texture> RenderToTexture2D(Camera& cam) {
+    Engine::RenderTexture drawn;
+    drawn.width = int(Engine::Screen::Size().x);
+    drawn.height = int(Engine::Screen::Size().y);
+    auto before = std::exchange(cam.target, &drawn);
+    cam.Shoot();
+    cam.target = before;
+    auto pixels = ObjectUtils::GetTexturePixelsSafe(drawn);
+    for (std::size_t alpha = 3; alpha < pixels.size(); alpha += 4) pixels[alpha] = 255;
+    auto picture = Engine::Texture::Blank(drawn.width, drawn.height);
+    picture->Write(0, 0, drawn.width, drawn.height, pixels);
+    return picture;
+}
+
 // ---- later ----
 Engine::RoutineHandle HostedWait(Component& c, float time, bool realtime, function<void()> onComplete) {
     return CoroutineUtils::Delay(c, time, std::move(onComplete), realtime);
+}
+static Routine CallAfter(Engine::Wait wait, function<void()> call) {
+    co_await wait;
+    if (call) call();
+}
+Engine::RoutineHandle HostedWait(Component& c, Engine::Wait yield, function<void()> onComplete) {
+    return c.StartRoutine(CallAfter(std::move(yield), std::move(onComplete)));
 }
 static Routine RepeatedCall(function<void(float, float)> call, float duration, float interval, bool realtime,
                             function<void()> doneCall) {
@@ -139,41 +161,35 @@ Engine::RoutineHandle HostedRepeatCall(Component& c, function<void(float, float)
 namespace Tovan::Helper::ObjectUtils {
 using Engine::BoxCollider, Engine::Renderer;
 
-// The boxes of all parts of one kind, as their corners in another space.
-template <class T, class Fit>
-static Bounds BoundsOf(const SceneObject& go, bool includeInactive, const Engine::Mat4& toSpace, Fit fit) {
-    vector<Bounds> boxes;
-    for (T* part : go.GetAllBelow<T>(includeInactive)) {
-        if (!includeInactive && !part->IsEnabled()) continue;
-        if (std::optional<Bounds> own = fit(*part))
-            boxes.push_back(Math3DUtils::ApproxTransformBounds(*own, part->transform->LocalToWorld(), toSpace));
-    }
-    return Math3DUtils::UnionBounds(boxes);
-}
-static std::optional<Bounds> ModelBox(const Renderer& renderer) {
+// Around the corners of its model, in another space.
+static std::optional<Bounds> ModelBox(const Renderer& renderer, const Mat4& toSpace = Mat4(1)) {
     vector<Vec3> points;
     if (auto* drawn = dynamic_cast<const Engine::MeshRenderer*>(&renderer); drawn && drawn->mesh)
         points.assign(drawn->mesh->Vertices().begin(), drawn->mesh->Vertices().end());
     if (auto* drawn = dynamic_cast<const Engine::SolidRenderer*>(&renderer); drawn && drawn->solid)
         for (const Engine::Corner& corner : drawn->solid->corners) points.push_back(corner.position);
-    return points.empty() ? std::nullopt : std::optional(Math3DUtils::GetBounds(points));
+    if (points.empty()) return {};
+    return Math3DUtils::ApproxTransformBounds(Math3DUtils::GetBounds(points), renderer.transform->LocalToWorld(),
+                                              toSpace);
+}
+static std::optional<Bounds> WorldBox(const Renderer& renderer) {
+    return ModelBox(renderer);
 }
 Bounds GetRendererBounds(const SceneObject& go, bool includeInactive) {
-    return BoundsOf<Renderer>(go, includeInactive, Mat4(1), ModelBox);
+    return GetBounds<Renderer>(go, includeInactive, WorldBox);
 }
 Bounds GetRendererBounds(std::span<const Ref<SceneObject>> gos, bool includeInactive) {
-    vector<Bounds> boxes;
-    for (auto& go : gos) // those without a model don't count: their empty box lies in the world's middle
-        if (Bounds own = go ? GetRendererBounds(*go, includeInactive) : Bounds(); own != Bounds()) boxes.push_back(own);
-    return Math3DUtils::UnionBounds(boxes);
+    return GetBounds<Renderer>(gos, includeInactive, WorldBox);
 }
 Bounds GetColliderBounds(const SceneObject& go, bool includeInactive) {
-    return BoundsOf<BoxCollider>(go, includeInactive, Mat4(1), [](const BoxCollider& box) {
-        return std::optional(Bounds{box.Middle(), box.size / 2.f});
+    return GetBounds<BoxCollider>(go, includeInactive, [](const BoxCollider& box) {
+        return Math3DUtils::ApproxTransformBounds({box.Middle(), box.size / 2.f}, box.transform->LocalToWorld(),
+                                                  Mat4(1));
     });
 }
 Bounds GetAccurateLocalMeshBounds(const SceneObject& go, bool includeInactive) {
-    return BoundsOf<Renderer>(go, includeInactive, glm::inverse(go.transform->LocalToWorld()), ModelBox);
+    Mat4 toOwn = glm::inverse(go.transform->LocalToWorld());
+    return GetBounds<Renderer>(go, includeInactive, [&](const Renderer& part) { return ModelBox(part, toOwn); });
 }
 
 void DistributeObjects(std::span<SceneObject* const> list, const Transform& parent, Vec2 spacing, float minRowX) {
@@ -198,5 +214,8 @@ void DistributeObjects(std::span<SceneObject* const> list, const Transform& pare
 SceneObject* GetOwnerObject(Engine::Object* object) {
     if (auto* part = dynamic_cast<Component*>(object)) return part->object;
     return dynamic_cast<SceneObject*>(object);
+}
+vector<std::uint8_t> GetTexturePixelsSafe(const Engine::Texture& tex) {
+    return Engine::PixelsOf(tex, tex.width, tex.height).rgba;
 }
 } // namespace Tovan::Helper::ObjectUtils

@@ -48,6 +48,15 @@ void Rotator::Describe(TypeBuilder<Rotator>& type) {
 }
 REGISTER_TYPE(Rotator);
 
+void SecuredDoubleUnitViewer::Describe(TypeBuilder<SecuredDoubleUnitViewer>& type) {
+    type.Base<Component>()
+        .Field("value", &SecuredDoubleUnitViewer::value)
+        .Field("unitFormat", &SecuredDoubleUnitViewer::unitFormat)
+        .Field("multi", &SecuredDoubleUnitViewer::multi)
+        .Field("key", &SecuredDoubleUnitViewer::key)
+        .Field("masked", &SecuredDoubleUnitViewer::masked);
+}
+REGISTER_TYPE(SecuredDoubleUnitViewer);
 void Tag::Describe(TypeBuilder<Tag>& type) {
     type.Base<Component>().Field("tag", &Tag::tag);
 }

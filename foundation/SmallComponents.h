@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Engine.h"
+#include "foundation/Secured.h"
 
 namespace Engine {
 struct Material;
@@ -36,6 +37,20 @@ struct Rotator : Engine::Component { // about any axis of its own
     void OnUpdate() override;
     static void Describe(Engine::TypeBuilder<Rotator>& type);
 };
+struct SecuredDoubleUnitViewer : Engine::Component { // an amount that designers look at in each way of writing it
+    enum class Format { aabb, e, DuTr } unitFormat = Format::aabb;
+    SecuredDouble value = 1, multi = 1000;
+    int64_t key = 0;
+    SecuredDouble::Word masked = 0;
+    static void Describe(Engine::TypeBuilder<SecuredDoubleUnitViewer>& type);
+};
+constexpr std::pair<string_view, SecuredDoubleUnitViewer::Format> unitFormats[] = {
+    {"aabb", SecuredDoubleUnitViewer::Format::aabb},
+    {"e", SecuredDoubleUnitViewer::Format::e},
+    {"DuTr", SecuredDoubleUnitViewer::Format::DuTr}};
+constexpr auto& Names(SecuredDoubleUnitViewer::Format) {
+    return unitFormats;
+}
 struct Tag : Engine::Component {
     std::string tag;
     static void Describe(Engine::TypeBuilder<Tag>& type);

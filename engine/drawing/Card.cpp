@@ -139,4 +139,17 @@ void CardCanvas::CopyTo(GLuint otherFrame) const {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, otherFrame);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
+Pixels CardCanvas::Read() const {
+    return ReadFrame(frame, width, height);
+}
+Pixels ReadFrame(GLuint frame, int width, int height) {
+    Pixels pixels{width, height, {}};
+    auto row = long(width) * 4;
+    vector<std::uint8_t> fromBelow(std::size_t(row * height));
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, fromBelow.data());
+    for (auto end = fromBelow.end(); end != fromBelow.begin(); end -= row)
+        pixels.rgba.insert(pixels.rgba.end(), end - row, end);
+    return pixels;
+}
 } // namespace Engine

@@ -2,6 +2,7 @@
 // What the renderer keeps on the graphics card. Only files that draw include this.
 #include <GLES3/gl3.h>
 
+#include "engine/drawing/Raster.h"
 #include "engine/drawing/Solid.h"
 
 namespace Engine {
@@ -52,6 +53,7 @@ private:
     int indices = 0;
 };
 
+Pixels ReadFrame(GLuint frame, int width, int height);                              // what was drawn there
 GLuint NewPicture(GLenum format, int width, int height, GLenum filter = GL_LINEAR); // nothing is in it yet
 
 // A picture that can be drawn into and read from.
@@ -63,6 +65,7 @@ public:
     void Begin() const;  // draws go here from now on
     void Finish() const; // smooths what was drawn: only then its picture can be read
     void CopyTo(GLuint otherFrame) const;
+    Pixels Read() const;
     GLuint Picture() const { return picture; }
     int width, height;
 

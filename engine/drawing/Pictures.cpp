@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/drawing/Raster.h"
+#include "engine/drawing/Window.h"
 
 namespace Engine {
 namespace {
@@ -99,6 +100,10 @@ void Texture::Write(int x, int y, int columns, int rows, span<const std::uint8_t
     ++version;
 }
 Pixels PixelsOf(const Texture& texture, int width, int height) {
+    if (auto* drawn = dynamic_cast<const RenderTexture*>(&texture)) {
+        if (Window::now) return Window::now->Read(*drawn);
+        return {texture.width, texture.height, vector<std::uint8_t>(std::size_t(texture.width * texture.height * 4))};
+    }
     if (!texture.pixels.empty()) return {texture.width, texture.height, texture.pixels};
     return RasteriseSvg(Assets::ReadFile(texture.name), width, height);
 }

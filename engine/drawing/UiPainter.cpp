@@ -29,6 +29,7 @@ CardCanvas& UiPainter::CanvasOf(const RenderTexture& texture) {
     if (portrait.texture.Get() != &texture) {
         GLint before = 0; // it may be asked for while another picture is being drawn
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
+        std::erase_if(portraits, [&](auto& known) { return !known.second.texture && known.first != &texture; });
         portrait.texture = &texture;
         portrait.canvas = std::make_unique<CardCanvas>(texture.width, texture.height, isFine ? 4 : 0);
         portrait.canvas->Begin();

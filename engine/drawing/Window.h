@@ -6,6 +6,8 @@
 
 namespace Engine {
 class Camera;
+struct Pixels;
+struct RenderTexture;
 
 // The game's window, and all that draws into it. Without one the game runs headless: nothing is drawn, and nothing is
 // computed that only a picture needs. One at a time, made after the World and gone before it.
@@ -25,9 +27,10 @@ public:
     void Capture(std::string_view pngFile); // the frame that was just drawn; before Show
     void Draw();                            // the frame's own drawing step
     void Shoot(const Camera& camera);       // into its target
-    bool DrawsNow() const;                  // false for frames that are left out
-    void Finish();                          // waits until the frame's last pixel is there
-    int DrawCalls() const;                  // of the last frame
+    Pixels Read(const RenderTexture& drawn);
+    bool DrawsNow() const; // false for frames that are left out
+    void Finish();         // waits until the frame's last pixel is there
+    int DrawCalls() const; // of the last frame
     static inline Window* now = nullptr;
 
 private:

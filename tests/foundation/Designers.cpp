@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/Window.h"
 #include "foundation/ColorUtils.h"
+#include "foundation/CommonExtensions.h"
 #include "foundation/Conditions.h"
 #include "foundation/ContentTools.h"
 #include "foundation/KeyedValues.h"
@@ -106,6 +108,13 @@ TEST_F(GaugeTest, ValuesAreFoundByKey) {
     EXPECT_THROW(select("nobody").Value(), std::invalid_argument);
     EXPECT_THROW((KeyedValueSelector{gauge, "speed"}.Value()), std::invalid_argument);
 
+    auto clone = CommonExtensions::DeepClone(*values);
+    clone->doubleValues[0].value = 9;
+    EXPECT_EQ(select("speed").DoubleValue(), 2.5);
+    EXPECT_EQ(clone->Get("name").As<string>(), "x");
+    gauge->next = gauge;
+    EXPECT_EQ(CommonExtensions::DeepClone(*gauge)->next.Get(), gauge) << "what it refers to is not copied";
+
     struct Caption : PropertySelector<Gauge, string> {
         string Value() const override { return Property() ? "found" : ""; }
     } caption;
@@ -166,6 +175,15 @@ TEST_F(GaugeTest, TreesAreWalked) {
         c->SetActive(false);
     }
     EXPECT_TRUE(c->ActiveSelf());
+    auto* own = d->Add<Gauge>();
+    a->Add<Gauge>();
+    Cached<Gauge> above, below;
+    EXPECT_EQ(AutoGetParentAndCache(own, above)->front().Get(), own);
+    EXPECT_EQ(AutoGetAndCache(own, below)->size(), 1u);
+    d->Add<Gauge>();
+    EXPECT_EQ(AutoGetAndCache(own, below)->size(), 1u) << "looked for once";
+    EXPECT_EQ(AutoGetParentAndCache(own, above)->size(), 2u);
+
     TransformEx::ClearImmediate(*a->transform);
     EXPECT_EQ(a->transform->ChildCount(), 0);
 
@@ -174,8 +192,12 @@ TEST_F(GaugeTest, TreesAreWalked) {
     HostedRepeatCall(
         *gauge, [&](float elapsed, float step) { calls.emplace_back(elapsed, step); }, 1, 0.4f, false,
         [&done] { done = true; });
+    bool waited = false;
+    HostedWait(*gauge, Engine::Frames(2), [&waited] { waited = true; });
+    test.Frames(1);
+    EXPECT_FALSE(waited);
     test.Run(2);
-    EXPECT_TRUE(done);
+    EXPECT_TRUE(done && waited);
     ASSERT_EQ(calls.size(), 3u);
     EXPECT_EQ(calls[2].first, 0.8f);
 }
@@ -206,6 +228,17 @@ TEST_F(GaugeTest, MeshesBecomeOne) {
     EXPECT_FALSE(maker->meshFilter->IsEnabled());
     merger->Merge();
     EXPECT_EQ(object->transform->ChildCount(), 2) << "nothing is left to merge";
+}
+
+TEST(Pictures, AreTakenAndReadBack) {
+    TestWorld world;
+    Engine::Window window({.title = "Test", .width = 40, .height = 20, .offscreen = true, .isFine = false});
+    auto* eye = Engine::Create("eye")->Add<Engine::Camera>();
+    eye->clear = {1, 0.2f, 0, 1};
+    auto picture = ObjectExtensions::RenderToTexture2D(*eye);
+    EXPECT_FALSE(eye->target);
+    ASSERT_EQ(picture->pixels.size(), 40u * 20 * 4);
+    EXPECT_EQ(vector(picture->pixels.end() - 4, picture->pixels.end()), (vector<std::uint8_t>{255, 51, 0, 255}));
 }
 
 TEST(Colors, BlendAndShift) {
