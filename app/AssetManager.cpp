@@ -51,6 +51,14 @@ void AssetEntry::Release() {
     if (OnLoaded) OnLoaded(*this, false);
 }
 
+template <class Named> static vector<AssetAddress> AddressesOf(const vector<Named>& all) {
+    vector<AssetAddress> addresses;
+    for (const Named& each : all) addresses.push_back(each.address);
+    return addresses;
+}
+vector<AssetAddress> AssetGroup::Addresses() const {
+    return AddressesOf(entries);
+}
 AssetEntry* AssetGroup::Find(string_view id) {
     auto found = std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return entry.address.id == id; });
     return found == entries.end() ? nullptr : &*found;
@@ -93,6 +101,14 @@ void AssetGroup::Release() {
 const string& AssetVariant::Get(int variantIndex) const {
     return variants.at(std::size_t(variantIndex) < variants.size() ? std::size_t(variantIndex) : 0);
 }
+vector<AssetAddress> AssetVariants::Addresses() const {
+    return AddressesOf(variants);
+}
+vector<std::pair<AssetAddress, string>> AssetVariants::GetAddresses(int variantIndex) const {
+    vector<std::pair<AssetAddress, string>> chosen;
+    for (const AssetVariant& variant : variants) chosen.emplace_back(variant.address, variant.Get(variantIndex));
+    return chosen;
+}
 const AssetVariant* AssetVariants::GetVariant(string_view id) const {
     auto found = std::find_if(variants.begin(), variants.end(), [&](auto& each) { return each.address.id == id; });
     return found == variants.end() ? nullptr : &*found;
@@ -117,15 +133,37 @@ void AssetManager::Initialize() {
 }
 void AssetManager::ApplyVariants(int variantIndex) {
     if (variants)
-        for (const AssetVariant& variant : variants->variants) {
-            const string& id = variant.Get(variantIndex);
+        for (auto& [address, id] : variants->GetAddresses(variantIndex)) {
             if (AssetEntry* entry = Find(id))
-                _entriesMap[variant.address.id] = entry;
+                _entriesMap[address.id] = entry;
             else
                 Logger::Error<AssetManager>("Entry id {0} not found", id);
         }
     VariantIndex = variantIndex;
-    OnVariantChanged(*this, variantIndex);
+    TriggerVariantChanged(variantIndex);
+}
+vector<AssetAddress> AssetManager::InvariantAddresses() const {
+    vector<AssetAddress> addresses;
+    for (auto& group : groups)
+        for (AssetAddress& address : group->Addresses()) addresses.push_back(std::move(address));
+    return addresses;
+}
+vector<AssetAddress> AssetManager::Addresses() const {
+    vector<AssetAddress> addresses = InvariantAddresses();
+    if (variants)
+        for (AssetAddress& address : variants->Addresses()) addresses.push_back(std::move(address));
+    return addresses;
+}
+Engine::Texture* AssetManager::FunnyTexture() const {
+    return funnyFace ? funnyFace->texture.Get() : nullptr;
+}
+vector<string> Tags::Names() {
+    vector<string> names{Shared_UI,      Shared_Prefabs, Mixed_UI,      Main_UI,       Main_Machines, Main_Characters,
+                         Main_Decors,    Main_Vehicles,  Main_Workshop, Main_Room_0,   Main_Room_1_4, Main_Room_5_8,
+                         Main_Room_9_12, WW_UI,          WW_Machines,   WW_Characters, WW_Decors,     WW_Vehicles,
+                         WW_Room,        Custom_1,       Custom_2,      Custom_3};
+    std::sort(names.begin(), names.end());
+    return names;
 }
 AssetEntry* AssetManager::Find(const string& id) const {
     auto found = _entriesMap.find(id);
@@ -174,6 +212,8 @@ void AssetManager::LoadGroup::Describe(TypeBuilder<LoadGroup>& type) {
 }
 void AssetManager::Describe(TypeBuilder<AssetManager>& type) {
     type.Base<Asset>()
+        .Field("funnyFace", &AssetManager::funnyFace)
+        .Field("sadFace", &AssetManager::sadFace)
         .Field("variants", &AssetManager::variants)
         .Field("groups", &AssetManager::groups)
         .Field("loadGroups", &AssetManager::loadGroups);

@@ -4,6 +4,11 @@
 #include "app/KzMono.h"
 #include "engine/types/EnumNames.h"
 
+namespace Engine {
+struct Sprite;
+struct Texture;
+} // namespace Engine
+
 // Names every loadable asset by a text, and loads and releases assets in groups. This game registers no manager: all
 // of it rests.
 namespace Tovan::AssetManager {
@@ -37,6 +42,7 @@ public:
     void Load();
     void Release();
     Engine::Object* RuntimeAsset() const { return addressable ? AddressableAsset.Get() : source.Get(); }
+    bool IsNull() const { return !RuntimeAsset(); }
     template <class T> T* GetRuntimeAsset() const { // of a template, its component
         Engine::Object* asset = RuntimeAsset();
         if (auto* fitting = dynamic_cast<T*>(asset)) return fitting;
@@ -56,6 +62,7 @@ public:
     vector<AssetEntry> entries;
     bool Loaded = false, Loading = false;
     Event<AssetGroup&> OnLoaded;
+    vector<AssetAddress> Addresses() const;
     AssetEntry* Find(string_view id);
     void Wakeup();
     void Load(Done onComplete); // in a later frame; a second later when it is loaded already
@@ -77,9 +84,25 @@ struct AssetVariant {
 class AssetVariants : public Asset {
 public:
     vector<AssetVariant> variants;
+    vector<AssetAddress> Addresses() const;
+    vector<std::pair<AssetAddress, string>> GetAddresses(int variantIndex) const; // and what they stand for
     const AssetVariant* GetVariant(string_view id) const;
     vector<string> ContainingDirectories() const; // of all paths, each once, sorted
     static void Describe(TypeBuilder<AssetVariants>& type);
+};
+
+// What load groups are called.
+struct Tags {
+    static constexpr const char *Shared_UI = "Shared/UI", *Shared_Prefabs = "Shared/Prefabs", *Mixed_UI = "Mixed/UI",
+                                *Main_UI = "Main/UI", *Main_Machines = "Main/Machines",
+                                *Main_Characters = "Main/Characters", *Main_Decors = "Main/Decors",
+                                *Main_Vehicles = "Main/Vehicles", *Main_Workshop = "Main/Workshop",
+                                *Main_Room_0 = "Main/Room_0", *Main_Room_1_4 = "Main/Room_1_4",
+                                *Main_Room_5_8 = "Main/Room_5_8", *Main_Room_9_12 = "Main/Room_9_12", *WW_UI = "WW/UI",
+                                *WW_Machines = "WW/Machines", *WW_Characters = "WW/Characters",
+                                *WW_Decors = "WW/Decors", *WW_Vehicles = "WW/Vehicles", *WW_Room = "WW/Room",
+                                *Custom_1 = "Custom/1", *Custom_2 = "Custom/2", *Custom_3 = "Custom/3";
+    static vector<string> Names(); // sorted
 };
 
 class AssetManager : public Asset {
@@ -91,6 +114,7 @@ public:
         bool Loaded() const;
         static void Describe(TypeBuilder<LoadGroup>& type);
     };
+    Ref<Engine::Sprite> funnyFace, sadFace;
     Ref<AssetVariants> variants;
     vector<Ref<AssetGroup>> groups;
     vector<LoadGroup> loadGroups;
@@ -100,6 +124,11 @@ public:
     static inline Ref<AssetManager> Instance;
     void Initialize();
     void ApplyVariants(int variantIndex);
+    void TriggerVariantChanged(int i) { OnVariantChanged(*this, i); }
+    vector<AssetAddress> Addresses() const, InvariantAddresses() const; // the second without those of variants
+    Engine::Sprite* FunnySprite() const { return funnyFace.Get(); }
+    Engine::Sprite* SadSprite() const { return sadFace.Get(); }
+    Engine::Texture* FunnyTexture() const;
     AssetEntry* Find(const string& id) const;
     void Load(string_view tag, Done onComplete); // once everything under the tag is there
     void Release(string_view tag);

@@ -13,6 +13,12 @@ void AssetProvider::ProvideAsset() {
     }
     DoUpdateAsset(entry->RuntimeAsset());
 }
+void RichTextSpriteSetProvider::DoUpdateAsset(Engine::Object* asset) {
+    auto* text = object->Get<Engine::Text>();
+    if (!text) return;
+    text->sprites.clear();
+    if (auto* sprite = dynamic_cast<Engine::Sprite*>(asset)) text->sprites.emplace_back(sprite);
+}
 void AssetProviderUpdater::UpdateProviders() {
     for (AssetProvider* provider : object->GetAllBelow<AssetProvider>(true)) provider->ProvideAsset();
 }
@@ -48,6 +54,9 @@ void SpriteRendererSpriteProvider::Describe(TypeBuilder<SpriteRendererSpriteProv
 void RichTextFontProvider::Describe(TypeBuilder<RichTextFontProvider>& type) {
     type.Base<AssetProvider>();
 }
+void RichTextSpriteSetProvider::Describe(TypeBuilder<RichTextSpriteSetProvider>& type) {
+    type.Base<AssetProvider>();
+}
 void AssetProviderUpdater::Describe(TypeBuilder<AssetProviderUpdater>& type) {
     type.Base<Component>()
         .Field("updateOnEnable", &AssetProviderUpdater::updateOnEnable)
@@ -58,5 +67,6 @@ REGISTER_TYPE(AssetSelectorMono);
 REGISTER_TYPE(ImageSpriteProvider);
 REGISTER_TYPE(SpriteRendererSpriteProvider);
 REGISTER_TYPE(RichTextFontProvider);
+REGISTER_TYPE(RichTextSpriteSetProvider);
 REGISTER_TYPE(AssetProviderUpdater);
 } // namespace Tovan::AssetManager

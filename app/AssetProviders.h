@@ -22,7 +22,8 @@ struct AssetSelector {
 class AssetSelectorMono : public ProviderComponent {
 public:
     AssetSelector selector;
-    Engine::Object* GetAsset() const { return AssetSelector::UseValue<Engine::Object>(selector, nullptr); }
+    template <class T> T* GetAssetGeneric() const { return AssetSelector::UseValue<T>(selector, nullptr); }
+    Engine::Object* GetAsset() const { return GetAssetGeneric<Engine::Object>(); }
     const Engine::TypeRecord* GetDataType() const override { return &Type(); }
     Engine::Value GetData() override { return this; }
     static void Describe(TypeBuilder<AssetSelectorMono>& type);
@@ -31,8 +32,11 @@ public:
 class AssetProvider : public Engine::Component {
 public:
     AssetSelector selector;
-    bool ignoreError = false, provideOnEnable = true;
+    bool ignoreError = false, provideOnEnable = false; // the second: anew each time, not only at the beginning
     void ProvideAsset();
+    void OnCreate() override {
+        if (!provideOnEnable) ProvideAsset();
+    }
     void OnEnable() override {
         if (provideOnEnable) ProvideAsset();
     }
@@ -51,6 +55,7 @@ protected:
 };
 class ImageSpriteProvider : public MemberAssetProvider<Engine::Sprite, Engine::Image, &Engine::Image::sprite> {
 public:
+    ImageSpriteProvider() { provideOnEnable = true; }
     static void Describe(TypeBuilder<ImageSpriteProvider>& type);
 };
 class SpriteRendererSpriteProvider
@@ -61,6 +66,14 @@ public:
 class RichTextFontProvider : public MemberAssetProvider<Engine::Font, Engine::Text, &Engine::Text::font> {
 public:
     static void Describe(TypeBuilder<RichTextFontProvider>& type);
+};
+class RichTextSpriteSetProvider : public AssetProvider { // the picture that a text shows for <sprite=0>
+public:
+    RichTextSpriteSetProvider() { provideOnEnable = true; }
+    static void Describe(TypeBuilder<RichTextSpriteSetProvider>& type);
+
+protected:
+    void DoUpdateAsset(Engine::Object* asset) override;
 };
 
 // Brings all providers below it up to date.

@@ -9,6 +9,7 @@
 #include "app/storage/GameSettings.h"
 #include "foundation/Executor.h"
 #include "foundation/Logger.h"
+#include "foundation/Sequences.h"
 #include "monetisation/Analytics.h"
 #include "monetisation/Store.h"
 #include "platform/Crypto.h"
@@ -26,6 +27,12 @@ string BoughtProducts() {
     for (const Inventory::Product* product : Inventory::Instance().Products())
         if (Store::Instance().HasBought(product->id)) ids += (ids.empty() ? "" : ",") + product->id;
     return ids;
+}
+string ValidatedProducts() { // "gems(2),pass(1)"
+    Engine::OrderedMap<string, int> counts;
+    for (auto& record : Store::Instance().ValidatedTransactions()) ++counts[record.productID];
+    return Join(
+        counts, [](auto& each) { return each.first + "(" + std::to_string(each.second) + ")"; }, ",");
 }
 string DateText(TimeUtils::DateTime date) {
     return TimeUtils::FormatFullFromEpoch(double(date) / double(Engine::ticksPerSecond));
@@ -92,7 +99,8 @@ string EmailContent::ToHtml() const {
          << "</li><li>Play Time: " << TimeUtils::FormatFullSimple(Analytics::Analytics::TimePlayedSeconds())
          << "</li><li>RVs: " << Services::now->preferences->GetInt("_watch_video_count_", 0)
          << "</li><li>Payment Sum: $" << Store::Instance().PaymentSum() << "</li><li>IAPs: " << BoughtProducts()
-         << "</li></ul><p><b>Message</b>: " << EscapeHtml(message) << "</p>";
+         << "</li><li>Validated IAPs: " << ValidatedProducts() << "</li></ul><p><b>Message</b>: " << EscapeHtml(message)
+         << "</p>";
     return html.str();
 }
 

@@ -11,9 +11,13 @@ void SingletonBase::Tell(LogLevel level, string_view typeName, const string& tex
 void Launcher::Describe(TypeBuilder<Launcher>& type) {
     type.Base<Component>();
 }
+void ForceStartScene::Describe(TypeBuilder<ForceStartScene>& type) {
+    type.Base<Component>().Field("startSceneName", &ForceStartScene::startSceneName);
+}
 void DontDestroyOnLoadComponent::Describe(TypeBuilder<DontDestroyOnLoadComponent>& type) {
     type.Base<Component>();
 }
 REGISTER_TYPE(Launcher);
+REGISTER_TYPE(ForceStartScene);
 REGISTER_TYPE(DontDestroyOnLoadComponent);
 } // namespace Tovan

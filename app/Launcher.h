@@ -41,6 +41,25 @@ public:
     static void Describe(Engine::TypeBuilder<Launcher>& type);
 };
 
+// The scene with which designers want to begin. The game itself always begins with its first one.
+class ForceStartScene : public Engine::Component {
+public:
+    static inline bool haveForced = false;
+    string startSceneName;
+    static void Describe(Engine::TypeBuilder<ForceStartScene>& type);
+};
+
+// Where a universe of several worlds would save itself. This game has one world, and its managers do that.
+struct LifecycleHelper {
+    static constexpr bool IsSavingBlocked = false;
+    static void OnPaused() {}
+    static void OnResumed() {}
+    static void PrepareForProviderChange() {}
+    static void SaveAllData() {}
+    static void PostProgress(const function<void(bool)>&) {}
+    static void ForceSave() {}
+};
+
 // Keeps its object across all scenes.
 class DontDestroyOnLoadComponent : public Engine::Component {
 public:

@@ -1,6 +1,7 @@
 #include "app/LocalizedComponents.h"
 
 #include "engine/ui/Graphics.h"
+#include "foundation/CommonExtensions.h"
 #include "foundation/Logger.h"
 
 namespace Tovan::Localization {
@@ -40,6 +41,28 @@ void Localizable::Describe(TypeBuilder<Localizable>& type) {
         .Method("RebindTarget", &Localizable::RebindTarget);
 }
 REGISTER_TYPE(Localizable);
+
+static bool HasAllWords(string_view key, string_view words) {
+    for (std::size_t start = 0; start < words.size();) {
+        std::size_t end = std::min(words.find_first_of(",.;/ ", start), words.size());
+        if (!CommonExtensions::ContainsIgnoreCase(key, words.substr(start, end - start))) return false;
+        start = end + 1;
+    }
+    return true;
+}
+void LocalizableHelper::FindContainsText() {
+    for (Localizable* text : object->GetAllBelow<Localizable>(true)) {
+        auto fits = [this](const Localizable::Target& target) { return HasAllWords(target.key, containsText); };
+        if (std::any_of(text->targets.begin(), text->targets.end(), fits))
+            Engine::Log(Engine::LogLevel::Info, "Found " + text->ToText(), text);
+    }
+}
+void LocalizableHelper::Describe(TypeBuilder<LocalizableHelper>& type) {
+    type.Base<Component>()
+        .Field("containsText", &LocalizableHelper::containsText)
+        .Method("FindContainsText", &LocalizableHelper::FindContainsText);
+}
+REGISTER_TYPE(LocalizableHelper);
 
 void LocalizableModifier::Apply(Localization::Language language) {
     auto modifier =

@@ -27,6 +27,14 @@ private:
     void Localize();
 };
 
+// Finds texts by words of their keys, for designers.
+class LocalizableHelper : public Engine::Component {
+public:
+    string containsText;
+    void FindContainsText(); // writes to the log which ones below it have all the words in one key
+    static void Describe(TypeBuilder<LocalizableHelper>& type);
+};
+
 // Gives one member another value in some languages.
 class LocalizableModifier : public Engine::Component {
 public:
@@ -52,7 +60,6 @@ public:
     Localizer* Data() const { return Localizer::Instance(); }
     const TypeRecord* GetDataType() const override { return &Type(); }
     Engine::Value GetData() override { return this; }
-    void TriggerChangedAll() { DataChanged(this, -1); }
     void OnEnable() override;
     void OnDisable() override;
     static void Describe(TypeBuilder<LocalizerView>& type);

@@ -46,6 +46,12 @@ void SplitTest::Wakeup() {
     ActiveVariantIndex = defaultVariant;
     ActiveState = State::None;
     RemoteConfigured = ShowEventSent = false;
+    HearTriggers(false);
+}
+void SplitTest::HearTriggers(bool on) {
+    for (auto& object : eventTriggers)
+        if (auto* trigger = dynamic_cast<ISplitTestEventTrigger*>(object.Get()))
+            on ? trigger->OnShown.Add(this, &SplitTest::OnShown) : trigger->OnShown.Remove(this, &SplitTest::OnShown);
 }
 void SplitTest::Begin(const ISplittestRemoteConfig* remoteConfig) {
     bool wasRunning = ActiveState == State::Running;
@@ -58,6 +64,8 @@ void SplitTest::Begin(const ISplittestRemoteConfig* remoteConfig) {
         Started(*this);
     }
     if (!ActiveVariant()) FindVariant(remoteConfig);
+    HearTriggers(false); // it may begin twice
+    HearTriggers(ActiveState == State::Running);
 }
 void SplitTest::ChangeActiveVariant(int index) {
     ActiveVariantIndex = index;
@@ -138,6 +146,11 @@ void SplitTestManager::LoadPersistentData(PersistentData& data) {
     for (SplitTest* test : EnabledTests()) data.Load(*test, false);
 }
 
+SplitTest* SplitTestSelector::Value() const {
+    const Engine::Member* chosen = SplitTestManager::Instance ? Property() : nullptr;
+    return chosen ? chosen->Read(SplitTestManager::Instance.Get()).As<SplitTest*>() : nullptr;
+}
+
 void SplitTest::Variant::Describe(TypeBuilder<Variant>& type) {
     type.Field("name", &Variant::name).Field("weight", &Variant::weight);
 }
@@ -162,7 +175,8 @@ void SplitTest::Describe(TypeBuilder<SplitTest>& type) {
         .Field("defaultVariant", &SplitTest::defaultVariant)
         .Field("winner", &SplitTest::winner)
         .Field("keys", &SplitTest::keys)
-        .Field("values", &SplitTest::values);
+        .Field("values", &SplitTest::values)
+        .Field("eventTriggers", &SplitTest::eventTriggers);
 }
 REGISTER_TYPE(SplitTest);
 void SplitTestManager::Describe(TypeBuilder<SplitTestManager>& type) {
@@ -175,6 +189,15 @@ void SplitTestManager::Describe(TypeBuilder<SplitTestManager>& type) {
         .Field("segmentationAndroid", &SplitTestManager::segmentationAndroid)
         .Field("segmentationIOS", &SplitTestManager::segmentationIOS)
         .Field("noAds", &SplitTestManager::noAds);
+    const Common::PropertyIdentifierAttribute choice; // of selectors
+    type.Property("StarterPrice", &SplitTestManager::StarterPrice).Mark(choice);
+    type.Property("ConVsSim", &SplitTestManager::ConVsSim).Mark(choice);
+    type.Property("StarterTime", &SplitTestManager::StarterTime).Mark(choice);
+    type.Property("TicketsOffer", &SplitTestManager::TicketsOffer).Mark(choice);
+    type.Property("Segmentation", &SplitTestManager::Segmentation).Mark(choice);
 }
 REGISTER_TYPE(SplitTestManager);
+void SplitTestSelector::Describe(TypeBuilder<SplitTestSelector>& type) {
+    type.Field("name", &SplitTestSelector::name).Main();
+}
 } // namespace Tovan::SplitTest

@@ -1,6 +1,7 @@
 #include "monetisation/Store.h"
 
 #include "app/Settings.h"
+#include "app/storage/GameSettings.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Logger.h"
 #include "platform/Services.h"
@@ -38,6 +39,9 @@ float Store::PaymentSum() const {
     for (auto& [id, count] : purchases)
         if (auto* product = Inventory::Instance().Find(id)) sum += product->price * float(count);
     return sum;
+}
+vector<TransactionRecord> Store::ValidatedTransactions() const {
+    return Settings::UniversalSettings().Get("transactions", vector<TransactionRecord>());
 }
 bool Store::HasBoughtWith(const Inventory::Product& product, BonusType type) const {
     auto* bonus = product.BonusByType(type);

@@ -5,6 +5,13 @@
 #include "platform/Purchasing.h"
 
 namespace Tovan::Purchasing {
+struct TransactionRecord { // a purchase that a server has confirmed
+    string productID;
+    static void Describe(Engine::TypeBuilder<TransactionRecord>& type) {
+        type.Field("productID", &TransactionRecord::productID);
+    }
+};
+
 // Connects the catalogue with the phone's shop, and remembers what was bought. Nobody hands goods out yet, so whatever
 // is delivered stays pending and comes again at the next start.
 class Store : public Platform::IStoreListener {
@@ -15,6 +22,7 @@ public:
     int GetBoughtCount(string_view productId) const;
     bool HasBought(string_view productId) const { return GetBoughtCount(productId) > 0; }
     float PaymentSum() const; // US dollars
+    vector<TransactionRecord> ValidatedTransactions() const;
     bool GetIsVIP() const;
     bool GetNoAds() const;
 

@@ -130,4 +130,13 @@ public:
     void Save() override { DataStorage::Save(); }
     string Json() const { return JsonSerializer().Serialize(SavedValue(data)); }
 };
+
+// A storage whose file has one form.
+template <class Storage, class Serializer> struct StorageIn : Storage {
+    explicit StorageIn(Platform::Path path) : Storage(std::move(path), std::make_shared<Serializer>()) {}
+};
+template <class TKey> using BinaryDictionaryDataStorage = StorageIn<DictionaryDataStorage<TKey>, BinarySerializer>;
+using BinaryPersistentDataStorage = StorageIn<PersistentDataStorage, BinarySerializer>;
+using JsonPersistentDataStorage = StorageIn<PersistentDataStorage, JsonSerializer>;
+using BsonPersistentDataStorage = StorageIn<PersistentDataStorage, BsonSerializer>;
 } // namespace Tovan

@@ -28,11 +28,28 @@ public:
     void SetTickets(SecuredLong value) { Set("__tickets__", value); }
 };
 
-// One storage for what belongs to no single manager: review marks, subscriptions, counters of rewards. Changes stay in
-// memory until somebody saves it.
-struct BinaryDataStorage : AbstractDataStorage {
-    using AbstractDataStorage::AbstractDataStorage;
+// ---- one of each, in the document folder, read at the first question ----
+// What belongs to no single manager: review marks, subscriptions, counters of rewards. Changes stay in memory until
+// somebody saves it.
+struct BinaryDataStorage : StorageIn<AbstractDataStorage, BinarySerializer> {
+    using StorageIn::StorageIn;
     static constexpr const char* FileName = "data.dat";
-    static BinaryDataStorage& Instance(); // in the document folder, read at the first question
+    static BinaryDataStorage& Instance();
+};
+// The same in forms that tools can read.
+struct JsonDataStorage : StorageIn<AbstractDataStorage, JsonSerializer> {
+    using StorageIn::StorageIn;
+    static constexpr const char* FileName = "data.json";
+    static JsonDataStorage& Instance();
+};
+struct BsonDataStorage : StorageIn<AbstractDataStorage, BsonSerializer> {
+    using StorageIn::StorageIn;
+    static constexpr const char* FileName = "data.bson";
+    static BsonDataStorage& Instance();
+};
+struct SettingsDataStorage : BinaryPersistentDataStorage {
+    using BinaryPersistentDataStorage::StorageIn;
+    static constexpr const char* FileName = "settings.dat";
+    static SettingsDataStorage& Instance();
 };
 } // namespace Tovan

@@ -1,4 +1,5 @@
 #include "app/AssetProviders.h"
+#include "app/FileUtils.h"
 #include "app/LocalizedComponents.h"
 #include "app/PhoneScreen.h"
 #include "app/Settings.h"
@@ -128,6 +129,13 @@ TEST_F(Parts, TextsFollowTheLanguage) {
     ASSERT_EQ(world.errors.size(), 1u);
     EXPECT_NE(world.errors[0].find("No translation (key=Nowhere, gameObject=Greeting)"), string::npos)
         << world.errors[0];
+    auto* finder = root->Add<Localization::LocalizableHelper>();
+    for (auto [words, count] : {std::pair("no,WHERE", 1), {"no,hi", 0}, {"", 1}}) {
+        world.lines.clear();
+        finder->containsText = words;
+        finder->FindContainsText();
+        EXPECT_EQ(int(world.lines.size()), count) << words;
+    }
     auto* button = root->Add<Localization::LanguageButton>();
     button->SetLanguage(Localization::Language::French);
     EXPECT_FALSE(button->Activated());
@@ -143,6 +151,9 @@ TEST_F(Parts, TextsFollowTheLanguage) {
 TEST_F(Parts, AssetGroupsLoadTogetherAndVariantsSwitch) {
     Engine::Create("executor")->Add<Executor>();
     services.Put(
+        "Dot.svg",
+        R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 4 2"><rect width="4" height="2" fill="#ff0000"/></svg>)");
+    services.Put(
         "A.json",
         R"({"is": "AssetManager", "variants": "V", "groups": ["G"], "loadGroups": [{"tag": "Main/UI", "groups": ["G"]}]})");
     services.Put(
@@ -153,7 +164,8 @@ TEST_F(Parts, AssetGroupsLoadTogetherAndVariantsSwitch) {
         R"({"is": "AssetGroup", "entries": [{"address": {"id": "red"}, "addressable": true, "reference": "None"},
                                                               {"address": {"id": "blue"}}]})");
     Engine::Assets::UseFolder(services.Path() + "/");
-    using AssetManager::AssetManager;
+    using namespace Tovan::AssetManager;
+    using Tovan::AssetManager::AssetManager;
     auto manager = Engine::Assets::Load<AssetManager>("A");
     ASSERT_TRUE(manager);
     manager->Initialize();
@@ -175,6 +187,30 @@ TEST_F(Parts, AssetGroupsLoadTogetherAndVariantsSwitch) {
     manager->ApplyVariants(9);
     EXPECT_EQ(manager->Find("hat__v__"), manager->Find("red"));
     EXPECT_EQ(manager->variants->ContainingDirectories(), (vector<string>{"a", "a/b"}));
+    EXPECT_EQ(manager->Addresses().size(), 3u);
+    EXPECT_EQ(manager->InvariantAddresses().size(), 2u);
+
+    AssetManager::Instance = manager;
+    auto dot = Engine::Assets::Load<Engine::Sprite>("Dot");
+    ASSERT_TRUE(dot);
+    manager->Find("blue")->source = dot;
+    auto* sign = Engine::Create("sign");
+    sign->SetActive(false);
+    auto* image = sign->Add<Engine::Image>();
+    auto* text = sign->Add<Engine::Text>();
+    sign->Add<ImageSpriteProvider>()->selector.id = "hat__v__";
+    sign->Add<RichTextSpriteSetProvider>()->selector.id = "blue";
+    auto* updater = sign->Add<AssetProviderUpdater>();
+    updater->updateOnVariant = true;
+    sign->SetActive(true);
+    EXPECT_FALSE(image->sprite);
+    EXPECT_EQ(text->sprites, Engine::SpriteSet{dot});
+    manager->ApplyVariants(1);
+    EXPECT_EQ(image->sprite, dot) << "the other variant";
+    auto picture = Engine::Texture::Decode(Helper::FileUtils::GetSpriteBytes(*dot));
+    ASSERT_EQ(picture->pixels.size(), 4u * 2 * 4);
+    EXPECT_EQ(picture->pixels[0], 255) << "also of a drawing";
+
     manager->Release("Main/UI");
     EXPECT_FALSE(manager->groups[0]->Loaded);
 }

@@ -5,11 +5,13 @@
 #include "app/Settings.h"
 #include "app/storage/GameSettings.h"
 #include "foundation/Executor.h"
+#include "monetisation/Store.h"
 #include "platform/Crypto.h"
 #include "platform/Files.h"
 #include "platform/local/Network.h"
 #include "tests/support/Loopback.h"
 #include "tests/support/TestServices.h"
+#include "ui/popups/SupportPopup.h"
 
 using namespace Tovan;
 
@@ -50,6 +52,8 @@ string Unzip(std::span<const std::byte> packed) {
 TEST_F(Support, WhatAPlayerTypedArrivesHarmless) {
     auto recorded = std::make_shared<Platform::RecordedMail>();
     services.mail = recorded;
+    Settings::UniversalSettings().Set("transactions",
+                                      vector<Purchasing::TransactionRecord>{{"gems"}, {"pass"}, {"gems"}});
     Settings::UniversalSettings().Save();
     EmailContent content("me@test", R"(a < b {0} & <a href="x">c</a>)");
     Send(content);
@@ -58,6 +62,7 @@ TEST_F(Support, WhatAPlayerTypedArrivesHarmless) {
     const Platform::Mail& mail = recorded->sent[0];
     EXPECT_NE(mail.html.find("a &lt; b {0} &amp; &lt;a href=&quot;x&quot;&gt;c&lt;/a&gt;"), string::npos) << mail.html;
     EXPECT_NE(mail.html.find(content.caseId), string::npos);
+    EXPECT_NE(mail.html.find("Validated IAPs: gems(2),pass(1)"), string::npos) << mail.html;
     EXPECT_EQ(content.caseId.size(), 12u);
     EXPECT_NE(content.caseId, EmailContent("", "").caseId);
     EXPECT_EQ(mail.to, (vector<string>{"one@test", "two@test"}));
@@ -65,6 +70,27 @@ TEST_F(Support, WhatAPlayerTypedArrivesHarmless) {
     EXPECT_EQ(mail.files[0].first, "data.dat");
     EXPECT_EQ(Unzip(mail.files[0].second),
               Platform::AsText(services.files->Read(services.folder / "document" / "data.dat")));
+}
+TEST_F(Support, AFormThatIsOpenedAgainHearsNothingOfEarlierLetters) {
+    struct SlowMail : Platform::IMail {
+        std::promise<void> answer;
+        Platform::Pending<void> Send(Platform::Mail) override { return answer.get_future(); }
+    };
+    auto mail = std::make_shared<SlowMail>();
+    services.mail = mail;
+    auto& form = *Engine::Create("form")->Add<UI::SupportPopup>();
+    form.Show({}, false);
+    world.Frames(2);
+    form.OnEmailChanged("me@test.org");
+    form.SendFeedBack();
+    EXPECT_TRUE(form.Sending());
+    form.Dismiss(false);
+    world.Frames(2);
+    ASSERT_EQ(form.CurrentState(), UI::PopupState::Idle);
+    form.Show({}, false);
+    mail->answer.set_value();
+    world.Frames(3);
+    EXPECT_EQ(form.CurrentState(), UI::PopupState::Shown);
 }
 TEST_F(Support, TheOutcomeIsToldOnce) {
     MailServer server(services.Path("certificate"));

@@ -124,7 +124,7 @@ TEST_F(Installed, UniversalStorageLiesInTheDocumentFolder) {
     Settings::SetTaps(5);
     storage.SetGold(1234.5);
     storage.Save();
-    BinaryDataStorage again(FileUtils::GetDocumentPath("data.dat"), std::make_shared<BinarySerializer>());
+    BinaryDataStorage again(FileUtils::GetDocumentPath("data.dat"));
     EXPECT_EQ(again.Get("__taps__", int64_t(0)), 5);
     EXPECT_EQ(again.Gold(), 1234.5);
 }

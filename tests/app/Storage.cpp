@@ -1,4 +1,4 @@
-#include "app/storage/DataStorage.h"
+#include "app/storage/GameSettings.h"
 
 #include <random>
 
@@ -202,12 +202,18 @@ TEST_F(Storage, CopiesInAnotherFormAndDictionaries) {
     PersistentDataStorage copy("copy", std::make_shared<JsonSerializer>());
     EXPECT_EQ(copy.Data().GetOrCreate("record7").Get("state", 0), 3);
     EXPECT_EQ(storage.Path(), "save");
-    DictionaryDataStorage<int> dictionary("numbers", std::make_shared<BinarySerializer>());
+    JsonDataStorage::Instance().SetGold(1e20);
+    JsonDataStorage::Instance().Save();
+    JsonDataStorage again(JsonDataStorage::Instance().Path());
+    EXPECT_EQ(again.Path().filename(), "data.json");
+    EXPECT_EQ(again.Gold(), 1e20);
+    EXPECT_EQ(again.Level(), 1);
+    BinaryDictionaryDataStorage<int> dictionary("numbers");
     dictionary.Set(5, "five");
     dictionary.Save();
     dictionary.Clear();
     EXPECT_FALSE(dictionary.Contains(5));
-    EXPECT_EQ((DictionaryDataStorage<int>("numbers", std::make_shared<BinarySerializer>()).Get(5, string())), "five");
+    EXPECT_EQ(BinaryDictionaryDataStorage<int>("numbers").Get(5, string()), "five");
 }
 
 TEST(StorageThreads, BackgroundSavesArriveInOrder) {

@@ -9,6 +9,9 @@ const vector<string>& ProviderComponent::BindingFilters() const {
     static const vector<string> filters{"default"};
     return filters;
 }
+void ProviderComponent::TriggerChanged(const string& filter) {
+    if (!DataChanged.IsEmpty()) TriggerChanged(DataProviderExtension::GetFilters(*this, {&filter, 1}));
+}
 
 void AdaptedDataProvider::SetData(Value data) {
     _data = std::move(data);
@@ -18,9 +21,6 @@ void AdaptedDataProvider::SetData(Value data) {
     if (!ready)
         Logger::Error<AdaptedDataProvider>(this, "Invalid value (expect {0}, has {1})", type,
                                            actual ? actual->fullName : "");
-}
-void AdaptedDataProvider::TriggerChanged(const string& filter) {
-    if (!DataChanged.IsEmpty()) TriggerChanged(DataProviderExtension::GetFilters(*this, {&filter, 1}));
 }
 void AdaptedDataProvider::Describe(TypeBuilder<AdaptedDataProvider>& type) {
     type.Base<ProviderComponent>().Field("type", &AdaptedDataProvider::type);
@@ -36,9 +36,6 @@ void ObjectDataProvider::Describe(TypeBuilder<ObjectDataProvider>& type) {
 }
 REGISTER_TYPE(ObjectDataProvider);
 
-void PrimitiveDataProvider::TriggerChanged() {
-    DataChanged(this, DataBinder::FlagAll);
-}
 void PrimitiveDataProvider::Describe(TypeBuilder<PrimitiveDataProvider>& type) {
     type.Base<ProviderComponent>()
         .Field("anInt", &PrimitiveDataProvider::anInt)
@@ -52,7 +49,7 @@ void PrimitiveDataProvider::Describe(TypeBuilder<PrimitiveDataProvider>& type) {
         .Field("securedLong", &PrimitiveDataProvider::securedLong)
         .Field("securedDouble", &PrimitiveDataProvider::securedDouble)
         .Field("aString", &PrimitiveDataProvider::aString)
-        .Method("TriggerChanged", &PrimitiveDataProvider::TriggerChanged);
+        .Method("TriggerChanged", &PrimitiveDataProvider::TriggerChangedAll);
 }
 REGISTER_TYPE(PrimitiveDataProvider);
 

@@ -19,7 +19,8 @@ void GameInfoPopup::Describe(TypeBuilder<GameInfoPopup>& type) {
         .Property("Year", &GameInfoPopup::Year)
         .Property("Mode", &GameInfoPopup::Mode)
         .Property("Version", &GameInfoPopup::Version)
-        .Property("TimePlayed", &GameInfoPopup::TimePlayed);
+        .Property("TimePlayed", &GameInfoPopup::TimePlayed)
+        .Method("ShowMediationPopup", &GameInfoPopup::ShowMediationPopup);
 }
 void ReviewPopup::Describe(TypeBuilder<ReviewPopup>& type) {
     type.Base<Popup<GeneralPopupData>>().Method("Rate", &ReviewPopup::Rate);

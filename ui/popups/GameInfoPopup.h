@@ -8,6 +8,7 @@ public:
     int Year() const;
     string Mode() const { return "Live"; }
     string Version() const, TimePlayed() const;
+    void ShowMediationPopup() {} // the ads bring no panel of their own
     static void Describe(TypeBuilder<GameInfoPopup>& type);
 };
 

@@ -67,13 +67,14 @@ void SupportPopup::OnMessageChanged(const string& text) {
 void SupportPopup::OnBeginShow(bool animated) {
     PopupView::OnBeginShow(animated);
     sending = false;
+    ++showings;
     TriggerChanged(-1);
 }
 void SupportPopup::SendFeedBack() {
     if (!Sendable()) return;
     sending = true;
-    SmtpHelper::Send(EmailContent(email, message), [self = Ref<SupportPopup>(this)](bool success) {
-        if (self) self->OnSent(success);
+    SmtpHelper::Send(EmailContent(email, message), [self = Ref<SupportPopup>(this), sentFrom = showings](bool success) {
+        if (self && self->showings == sentFrom) self->OnSent(success);
     });
     TriggerChanged(Progress);
 }

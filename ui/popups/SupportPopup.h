@@ -32,6 +32,7 @@ protected:
 private:
     string email, message;
     bool sending = false;
+    int showings = 0; // what became of a letter concerns only the form that it was written on
 };
 bool IsEmailAddress(string_view text);
 } // namespace Tovan::UI

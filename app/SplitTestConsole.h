@@ -1,0 +1,20 @@
+#pragma once
+#include "app/SplitTest.h"
+#include "ui/binding/Providers.h"
+#include "ui/views/CanvasListView.h"
+
+namespace Tovan::SplitTest {
+// Shows developers for a few seconds which tests run, and with which variants.
+class SplitTestConsole : public ProviderComponent {
+public:
+    Ref<UI::CanvasListView> list; // one row for each test
+    void OnEnable() override;
+    void OnDisable() override;
+    const Engine::TypeRecord* GetDataType() const override { return &Type(); }
+    Engine::Value GetData() override { return this; }
+    static void Describe(TypeBuilder<SplitTestConsole>& type);
+
+private:
+    UI::ListData tests; // those of the first time
+};
+} // namespace Tovan::SplitTest
