@@ -225,7 +225,20 @@ void Settings::Describe(Engine::TypeBuilder<Settings>& type) {
     OfferCell<ShowRatePopup>(type, "ShowRatePopup");
     OfferCell<TOSRead>(type, "TOSRead");
     OfferCell<DeleteAccRequested>(type, "DeleteAccRequested");
-    type.StaticProperty("VersionCode", &VersionCode)
+    OfferCell<BuyMaxGeneratorUnit>(type, "BuyMaxGeneratorUnit");
+    OfferCell<LifeTimeValue>(type, "LifeTimeValue");
+    OfferCell<FirstInstalledVersion>(type, "FirstInstalledVersion");
+    OfferCell<InstallTimeTicks>(type, "InstallTimeTicks");
+    type.StaticProperty("IrritatingPopup", &IrritatingPopup, &SetIrritatingPopup)
+        .StaticProperty("Taps", &Taps, &SetTaps)
+        .StaticProperty("CurrentVersion", &CurrentVersion)
+        .StaticProperty("GameUpdated", &GameUpdated)
+        .StaticProperty("GameFirstLaunch", &GameFirstLaunch)
+        .StaticProperty("InstallTime", &InstallTime)
+        .StaticProperty("HoursSinceInstall", &HoursSinceInstall)
+        .StaticProperty("DaysSinceInstall", &DaysSinceInstall)
+        .StaticProperty("Os", &Os)
+        .StaticProperty("VersionCode", &VersionCode)
         .StaticProperty("VersionName", &VersionName)
         .StaticProperty("VersionString", &VersionString)
         .StaticProperty("DeviceId", &DeviceId)

@@ -4,24 +4,63 @@
 
 #include "engine/drawing/Drawing.h"
 #include "engine/types/Format.h"
+#include "foundation/CoroutineUtils.h"
 #include "foundation/SmallComponents.h"
 #include "foundation/math/Polygons.h"
 
 namespace Tovan::Helper {
+using MeshRenderers = std::vector<MeshRenderer*>;
+
+static std::vector<MeshRenderers> ByMaterial(const MeshRenderers& parts) {
+    std::vector<MeshRenderers> groups;
+    for (MeshRenderer* part : parts) {
+        auto own = std::find_if(groups.begin(), groups.end(),
+                                [part](auto& group) { return group[0]->material == part->material; });
+        (own == groups.end() ? groups.emplace_back() : *own).push_back(part);
+    }
+    return groups;
+}
+static void KeepSingleOnes(MeshRenderers& parts) { // merged ones carry a tag
+    std::erase_if(parts, [](MeshRenderer* part) { return part->object->Get<Tag>(); });
+}
+static void KeepShownOnes(MeshRenderers& parts) {
+    std::erase_if(parts, [](MeshRenderer* part) { return !part->IsEnabled() || !part->mesh; });
+}
+// In place of the parts, below an object that they all belong to.
+static MeshRenderer* DrawAsOne(const MeshRenderers& parts, Engine::Transform* top, Mesh& mesh) {
+    auto toOwnPlace = glm::translate(Engine::Mat4(1), -top->Position());
+    std::vector<std::pair<const Mesh*, Engine::Mat4>> pieces;
+    for (MeshRenderer* part : parts) {
+        pieces.emplace_back(part->mesh.Get(), toOwnPlace * part->transform->LocalToWorld());
+        part->SetEnabled(false);
+    }
+    mesh.name = top->object->name + "-combined-mesh";
+    mesh.Combine(pieces);
+
+    auto* combined = Engine::Create("combined-mesh", top);
+    combined->transform->SetRotation({1, 0, 0, 0}); // turned and scaled once already
+    combined->transform->SetLocalScale(1.f / top->Scale());
+    combined->Add<Tag>();
+    auto* renderer = combined->Add<MeshRenderer>();
+    renderer->material = parts[0]->material;
+    renderer->mesh = &mesh;
+    return renderer;
+}
+
 MeshMerger::MeshMerger() = default;
 MeshMerger::~MeshMerger() = default;
 
-std::vector<MeshRenderer*> MeshMerger::OwnMeshes() const {
+MeshRenderers MeshMerger::OwnMeshes() const {
     auto found = object->GetAllBelow<MeshRenderer>(includeInactive);
+    KeepSingleOnes(found);
     std::erase_if(found, [this](MeshRenderer* part) {
-        bool isExcluded = std::find(excludes.begin(), excludes.end(), Ref<MeshRenderer>(part)) != excludes.end();
-        return isExcluded || part->object->Get<Tag>(); // merged ones carry a tag
+        return std::find(excludes.begin(), excludes.end(), Ref<MeshRenderer>(part)) != excludes.end();
     });
     return found;
 }
-std::vector<MeshRenderer*> MeshMerger::Targets() const {
+MeshRenderers MeshMerger::Targets() const {
     auto targets = OwnMeshes();
-    std::erase_if(targets, [](MeshRenderer* part) { return !part->IsEnabled() || !part->mesh; });
+    KeepShownOnes(targets);
     return targets;
 }
 void MeshMerger::All() {
@@ -29,12 +68,7 @@ void MeshMerger::All() {
     Merge();
 }
 void MeshMerger::AutoExclude() {
-    std::vector<std::vector<MeshRenderer*>> groups; // by material
-    for (MeshRenderer* part : object->GetAllBelow<MeshRenderer>(includeInactive)) {
-        auto own = std::find_if(groups.begin(), groups.end(),
-                                [part](auto& group) { return group[0]->material == part->material; });
-        (own == groups.end() ? groups.emplace_back() : *own).push_back(part);
-    }
+    auto groups = ByMaterial(object->GetAllBelow<MeshRenderer>(includeInactive));
     if (groups.size() < 2) return;
     auto smallest =
         std::min_element(groups.begin(), groups.end(), [](auto& a, auto& b) { return a.size() < b.size(); });
@@ -43,24 +77,8 @@ void MeshMerger::AutoExclude() {
 void MeshMerger::Merge() {
     auto targets = Targets();
     if (targets.empty()) return;
-    auto toOwnPlace = glm::translate(Engine::Mat4(1), -transform->Position());
-    std::vector<std::pair<const Mesh*, Engine::Mat4>> pieces;
-    for (MeshRenderer* part : targets) {
-        pieces.emplace_back(part->mesh.Get(), toOwnPlace * part->transform->LocalToWorld());
-        part->SetEnabled(false);
-    }
-    Mesh& mesh = *merged.emplace_back(std::make_unique<Mesh>());
-    mesh.name = object->name + "-combined-mesh";
-    mesh.Combine(pieces);
-
-    auto* combined = Engine::Create("combined-mesh", transform);
-    combined->transform->SetRotation({1, 0, 0, 0}); // turned and scaled once already
-    combined->transform->SetLocalScale(1.f / transform->Scale());
-    combined->Add<Tag>();
-    auto* renderer = combined->Add<MeshRenderer>();
-    renderer->material = targets[0]->material;
+    auto* renderer = DrawAsOne(targets, transform, *merged.emplace_back(std::make_unique<Mesh>()));
     renderer->castsShadow = renderer->takesShadow = false;
-    renderer->mesh = &mesh;
 }
 void MeshMerger::NullifyOldMeshes() {
     for (MeshRenderer* part : OwnMeshes())
@@ -74,6 +92,34 @@ void MeshMerger::Describe(Engine::TypeBuilder<MeshMerger>& type) {
         .Method("Merge", &MeshMerger::Merge);
 }
 REGISTER_TYPE(MeshMerger);
+
+StaticBaker::StaticBaker() = default;
+StaticBaker::~StaticBaker() = default;
+void StaticBaker::OnStart() {
+    if (enable2) CoroutineUtils::WaitForEndOfFrame(*this, [this] { Bake(); });
+}
+void StaticBaker::Bake() {
+    DestroyCombinedMesh();
+    auto parts = object->GetAllBelow<MeshRenderer>();
+    KeepSingleOnes(parts);
+    KeepShownOnes(parts);
+    for (const MeshRenderers& group : ByMaterial(parts)) {
+        if (group.size() < 2) continue;
+        single.insert(single.end(), group.begin(), group.end());
+        combined.emplace_back(DrawAsOne(group, transform, *meshes.emplace_back(std::make_unique<Mesh>())));
+    }
+}
+void StaticBaker::DestroyCombinedMesh() {
+    for (auto& part : std::exchange(single, {}))
+        if (part) part->SetEnabled(true);
+    for (auto& whole : std::exchange(combined, {}))
+        if (whole) Engine::Destroy(whole->object);
+    meshes.clear();
+}
+void StaticBaker::Describe(Engine::TypeBuilder<StaticBaker>& type) {
+    type.Base<Component>().Field("enable2", &StaticBaker::enable2).Method("Bake", &StaticBaker::Bake);
+}
+REGISTER_TYPE(StaticBaker);
 } // namespace Tovan::Helper
 
 namespace Tovan::Scripts::Tool::MeshGenerator::_2D {

@@ -30,7 +30,27 @@ private:
     std::vector<MeshRenderer*> OwnMeshes() const;
     std::vector<std::unique_ptr<Mesh>> merged;
 };
+
+// Draws the meshes below its object as one for each material, for as long as it lives.
+class StaticBaker : public Engine::Component {
+public:
+    bool enable2 = false; // when the scene starts
+    void Bake();
+    void DestroyCombinedMesh(); // each is drawn by itself again
+    StaticBaker();
+    ~StaticBaker() override;
+    void OnStart() override;
+    void OnDestroy() override { DestroyCombinedMesh(); }
+    static void Describe(Engine::TypeBuilder<StaticBaker>& type);
+
+private:
+    std::vector<Ref<MeshRenderer>> single, combined;
+    std::vector<std::unique_ptr<Mesh>> meshes;
+};
 } // namespace Tovan::Helper
+namespace Tovan {
+using Helper::StaticBaker;
+}
 
 namespace Tovan::Scripts::Tool::MeshGenerator::_2D {
 using Engine::Mesh, Engine::MeshRenderer, Engine::Ref;

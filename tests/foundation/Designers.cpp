@@ -228,6 +228,29 @@ TEST_F(GaugeTest, MeshesBecomeOne) {
     EXPECT_FALSE(maker->meshFilter->IsEnabled());
     merger->Merge();
     EXPECT_EQ(object->transform->ChildCount(), 2) << "nothing is left to merge";
+
+    auto* hall = Engine::Create("hall");
+    vector<Engine::MeshRenderer*> stones;
+    for (float x : {0.f, 3.f}) {
+        stones.push_back(Engine::Create("stone", hall->transform)->Add<Engine::MeshRenderer>());
+        stones.back()->mesh = merged->mesh;
+        stones.back()->transform->SetPosition({x, 0, 0});
+    }
+    auto shown = [&] { // corners that are drawn
+        std::size_t count = 0;
+        for (auto* part : hall->GetAllBelow<Engine::MeshRenderer>())
+            if (part->IsEnabled()) count += part->mesh->Vertices().size() * 100 + 1;
+        return count;
+    };
+    auto* baker = hall->Add<Helper::StaticBaker>();
+    EXPECT_EQ(shown(), 602u);
+    baker->enable2 = true;
+    test.Frames(2);
+    EXPECT_EQ(shown(), 601u) << "the same corners in one mesh";
+    baker->Bake();
+    EXPECT_EQ(shown(), 601u);
+    Engine::DestroyNow(baker);
+    EXPECT_EQ(shown(), 602u);
 }
 
 TEST(Pictures, AreTakenAndReadBack) {
