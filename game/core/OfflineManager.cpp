@@ -56,7 +56,7 @@ void OfflineManager::OnPause(bool paused) {
 void OfflineManager::CheckOffline() {
     if (lastOfflineTime == unknown) lastOfflineTime = TimeManager::ServerSecond(); // a new player was never away
     Get<IInviteManager>()->CheckReceiveOfflineReward(lastOfflineTime);
-    int64_t second = TimeManager::ServerSecond() - lastOfflineTime;
+    int64_t now = TimeManager::ServerSecond(), second = now - std::exchange(lastOfflineTime, now); // paid once
     if (double(second) > _config->minTime) Pay(second);
 }
 void OfflineManager::Pay(int64_t second) {

@@ -1,10 +1,20 @@
 #include "game/museum/GalleryManager.h"
 
+#include "game/core/GetStats.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ICurrencyService.h"
 #include "game/core/ISceneService.h"
-
-using Engine::Random, Engine::TypeBuilder;
+#include "game/core/IUpgradableAttributes.h"
+#include "game/core/TimeManager.h"
+#include "game/digging/IRegionManager.h"
+#include "game/progression/IStoryManager.h"
+#include "monetisation/IAdsManager.h"
+#include "ui/game/CanvasUI.h"
+#include "ui/game/PopupCanvas.h"
 
 namespace Tovan::Kz {
+using Engine::Random, Engine::TypeBuilder;
+
 int GalleryConfig::Visitor1Way() const {
     return Random::Range(_minVisitor1Wave, _maxVisitor1Wave + 1);
 }
@@ -17,8 +27,89 @@ void GalleryConfig::Describe(TypeBuilder<GalleryConfig>& type) {
 }
 REGISTER_TYPE(GalleryConfig);
 
+void GalleryManager::Init(IApp& app) {
+    _actionService = app.Get<IActionService>();
+    _currencyService = app.Get<ICurrencyService>();
+    _sceneService = app.Get<ISceneService>();
+    _upgrades = app.Get<IUpgradableAttributes>();
+    _storyManager = app.Get<IStoryManager>();
+    _regionManager = app.Get<IRegionManager>();
+    for (auto& [name, region] : Names(Region{})) {
+        syncVisitor[region] = _config->Visitor1Way();
+        GoldOnTables[region] = 0;
+        timeCountCallVisitor[region] = 0;
+    }
+    _actionService->Subscribe<PlacePieceAction>(this, &GalleryManager::OnPlacePiece);
+    _actionService->Subscribe<NewSecondAction>(this, &GalleryManager::OnNewSecond);
+}
+void GalleryManager::Cleanup() {
+    _actionService->Unsubscribe<PlacePieceAction>(this, &GalleryManager::OnPlacePiece);
+    _actionService->Unsubscribe<NewSecondAction>(this, &GalleryManager::OnNewSecond);
+}
+
+// ---- visitors ----
+void GalleryManager::OnNewSecond() {
+    if (!isLoopVisitor) isLoopVisitor = Stats()->TicketValue() > 0;
+    if (!isLoopVisitor) return;
+    for (Region region : _regionManager->OpenedRegions())
+        if (IsWaveDue(region)) ReceiveWave(region);
+}
+bool GalleryManager::IsWaveDue(Region region) {
+    int& seconds = timeCountCallVisitor[region];
+    ++seconds;
+    if (_upgrades->GetValue(UpgradableAttribute::VISITOR_TIME, region) > float(seconds)) return false;
+    seconds = 0;
+    return true;
+}
+void GalleryManager::ReceiveWave(Region region) {
+    int number = _config->Visitor1Way();
+    bool isSeen = region == _regionManager->CurrentRegion() && _sceneService->GetActiveScene() == "SceneGallery";
+    int64_t price = Stats()->GetTicketValue(region);
+    if (isSeen)
+        _actionService->Dispatch<SpawnVisitorAction>(number, false);
+    else if (price < 1)
+        return;
+    else if (_upgrades->GetValue(UpgradableAttribute::TICKET_EMPLOYEE) > 0)
+        GoldOnTables[region] += double(price);
+    else
+        AddSyncVisitor(region, number);
+}
+int GalleryManager::GetSyncVisitorThenClear() {
+    if (Stats()->TicketValue() == 0) return 0; // they wait until there is something to see
+    return std::exchange(syncVisitor[_regionManager->CurrentRegion()], 0);
+}
+void GalleryManager::AddSyncVisitor(Region region, int number) {
+    syncVisitor[region] = std::min(syncVisitor[region] + number, _config->MaxWaitVisitor());
+}
+
+// ---- gold ----
+SecuredDouble GalleryManager::GoldOnTable() const {
+    return GoldOnTables.at(_regionManager->CurrentRegion());
+}
+void GalleryManager::Sell1Ticket(Engine::Transform* visitor) {
+    SecuredDouble price = double(Stats()->TicketValue());
+    GoldOnTables[_regionManager->CurrentRegion()] += price;
+    _actionService->Dispatch<SellTicketAction>(visitor, price);
+}
+SecuredDouble GalleryManager::CollectSellTicketGold() {
+    SecuredDouble& table = GoldOnTables[_regionManager->CurrentRegion()];
+    if (table <= 0) return 0;
+    if (_storyManager->NextPlot() == int(MainStory::COLLECT_MONEY))
+        _actionService->Dispatch<StoryCompleteAction>(MainStory::COLLECT_MONEY);
+    if (KeyPlayerPrefs::CanShowRate.Value()) CallInDelay(1, [this] { AskForRating(); });
+    CallInDelay(1, [this] { _actionService->Dispatch<InterstitialAction>(); });
+    return _currencyService->Add(Stats()->RegionGoldType(), std::exchange(table, 0), CollectType::Collect);
+}
+void GalleryManager::AskForRating() {
+    auto isNothingOpen = [] { return UI::CanvasUI::Instance && !UI::CanvasUI::Instance->_PopupCanvas()->Current(); };
+    WaitUntil(isNothingOpen, [] {
+        if (!KeyPlayerPrefs::CanShowRate.Value()) return; // several collections may have waited
+        UI::CanvasUI::Instance->_PopupCanvas()->ShowRatePopup();
+        KeyPlayerPrefs::CanShowRate.SetValue(false);
+    });
+}
 void GalleryManager::BackToGallery() {
-    Get<ISceneService>()->LoadScene("SceneGallery");
+    _sceneService->LoadScene("SceneGallery");
 }
 void GalleryManager::Describe(TypeBuilder<GalleryManager>& type) {
     type.Base<KzMono>().Base<IGalleryManager>().Field("config", &GalleryManager::_config);

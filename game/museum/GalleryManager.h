@@ -1,23 +1,47 @@
 #pragma once
+#include "engine/types/OrderedMap.h"
 #include "game/museum/IGalleryManager.h"
 
 namespace Tovan::Kz {
-// A museum without visitors.
+struct ICurrencyService;
+struct IRegionManager;
+struct ISceneService;
+struct IStoryManager;
+struct IUpgradableAttributes;
+
+// Nothing of it is saved: each launch begins with empty tables, and with a wave waiting in front of every museum.
 class GalleryManager : public KzMono, public IGalleryManager {
 public:
-    void Init(IApp&) override {}
+    void Init(IApp& app) override;
     void StartUp() override {}
-    void Cleanup() override {}
-    SecuredDouble GoldOnTable() const override { return 0; }
+    void Cleanup() override;
+    SecuredDouble GoldOnTable() const override;
     const GalleryConfig* Config() const override { return _config.Get(); }
-    void Sell1Ticket(Engine::Transform*) override {}
-    SecuredDouble CollectSellTicketGold() override { return 0; }
-    int GetSyncVisitorThenClear() override { return 0; }
-    void AddSyncVisitor(Region, int) override {}
+    void Sell1Ticket(Engine::Transform* visitor) override;
+    SecuredDouble CollectSellTicketGold() override;
+    int GetSyncVisitorThenClear() override;
+    void AddSyncVisitor(Region region, int number) override;
     void BackToGallery() override;
     static void Describe(Engine::TypeBuilder<GalleryManager>& type);
 
 private:
+    void OnNewSecond();
+    void OnPlacePiece() { isLoopVisitor = true; }
+    bool IsWaveDue(Region region);
+    void ReceiveWave(Region region);
+    void AskForRating();
+
     Ref<GalleryConfig> _config;
+    Engine::OrderedMap<Region, SecuredDouble> GoldOnTables;
+    Engine::OrderedMap<Region, int> syncVisitor; // they come in when the player looks at their museum
+    Engine::OrderedMap<Region, int> timeCountCallVisitor;
+    bool isLoopVisitor = false; // waves come, from the first exhibit on
+
+    IActionService* _actionService = nullptr;
+    ICurrencyService* _currencyService = nullptr;
+    ISceneService* _sceneService = nullptr;
+    IUpgradableAttributes* _upgrades = nullptr;
+    IStoryManager* _storyManager = nullptr;
+    IRegionManager* _regionManager = nullptr;
 };
 } // namespace Tovan::Kz

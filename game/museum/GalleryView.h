@@ -1,21 +1,57 @@
 #pragma once
+#include <map>
+
 #include "app/KzMono.h"
+#include "foundation/Secured.h"
 #include "game/digging/SiteTypes.h"
 
 namespace Engine {
-class NavSurface;
+struct NavSurface;
 }
 namespace Tovan::Kz {
-// The museum of one region.
+class DroppedMoney;
+class InvitedCharacterGallery;
+class PileOfMoney;
+class SiteGate;
+struct CleanFossilCompleteAction;
+struct DropMoneyAction;
+struct OpenZoneAction;
+struct SellTicketAction;
+struct StartInviteAction;
+
+// The museum of one region. What lies on its floor waits there while the player is elsewhere.
 class GalleryView : public KzMono {
 public:
+    static inline bool FirstTimeSetupGallery = true; // the player begins where the scene says
     Kz::Region Region() const { return _region; }
+    DroppedMoney* GetOneMoney() const; // any of those on the floor; none when it is clean
+    void OnEnable() override;
+    void OnDisable() override;
     static void Describe(Engine::TypeBuilder<GalleryView>& type);
 
 private:
+    struct Bundle {
+        Vec3 position{0};
+        SecuredLong amount;
+    };
+    static inline std::map<Kz::Region, vector<Bundle>> droppedMoneyCache;
+
+    void Listen(bool on);
+    void PlacePlayer();
+    void PutPlayer(Vec3 position, float yaw);
+    Engine::Routine Furnish();
+    DroppedMoney& TakeBundle(SecuredLong value, bool isTip);
+    void OnSellTicket(const SellTicketAction& action);
+    void OnDropMoney(const DropMoneyAction& action);
+    void OnCleanComplete(const CleanFossilCompleteAction& action);
+    void OnOpenZone(const OpenZoneAction& action);
+    void OnInvite(const StartInviteAction&);
+
     Kz::Region _region = Kz::Region::None;
-    Ref<Engine::Transform> _player, _ticketTable, helicopterPlace;
-    vector<Ref<Engine::SceneObject>> siteGates;
-    Ref<Engine::SceneObject> navmeshSurface, invitedCharacterGO;
+    Ref<Engine::Transform> _player, helicopterPlace;
+    Ref<PileOfMoney> _ticketTable;
+    vector<Ref<SiteGate>> siteGates;
+    Ref<Engine::NavSurface> navmeshSurface;
+    Ref<InvitedCharacterGallery> invitedCharacterGO; // a template
 };
 } // namespace Tovan::Kz

@@ -6,6 +6,7 @@
 
 namespace Tovan::Kz {
 class DisplayItemSlot;
+class DroppedMoney;
 enum class DecorEnum;
 
 // ---- exhibits ----
@@ -73,6 +74,10 @@ struct TourVisitorAction : IAction {
     Kz::Region Region = Region::None;
 };
 struct LeadTourCompleteAction : IAction {};
+struct PickTipAction : IAction {
+    SecuredDouble Gold; // what the wallet got
+    DroppedMoney* PickedMoney = nullptr;
+};
 
 // ---- dirt ----
 struct StartCleanFossilAction : IAction {

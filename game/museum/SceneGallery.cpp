@@ -26,16 +26,4 @@ void SceneGallery::Describe(TypeBuilder<SceneGallery>& type) {
         .Field("galleryViewParent", &SceneGallery::_galleryViewParent);
 }
 REGISTER_TYPE(SceneGallery);
-
-void GalleryView::Describe(TypeBuilder<GalleryView>& type) {
-    type.Base<KzMono>()
-        .Field("region", &GalleryView::_region)
-        .Field("player", &GalleryView::_player)
-        .Field("ticketTable", &GalleryView::_ticketTable)
-        .Field("helicopterPlace", &GalleryView::helicopterPlace)
-        .Field("siteGates", &GalleryView::siteGates)
-        .Field("navmeshSurface", &GalleryView::navmeshSurface)
-        .Field("invitedCharacterGO", &GalleryView::invitedCharacterGO);
-}
-REGISTER_TYPE(GalleryView);
 } // namespace Tovan::Kz

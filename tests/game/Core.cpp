@@ -271,6 +271,7 @@ TEST(TimeAway, IsPaidWithinItsLimits) {
         BaseApp::Instance->Set<IDisplayItems>(&museum);
         double before = Balance(game, Currency::GOLD);
         game.StayAway(seconds);
+        game.world.Pause(false); // phones may say it twice
         double after = Balance(game, Currency::GOLD);
         game.errors.clear(); // of the popup, if there is none yet
         return after - before;

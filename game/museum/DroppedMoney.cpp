@@ -1,0 +1,39 @@
+#include "game/museum/DroppedMoney.h"
+
+#include "engine/sound/Sound.h"
+#include "foundation/Constances.h"
+#include "game/core/GetStats.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/IEffectService.h"
+#include "game/core/ISoundManager.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/museum/MuseumActions.h"
+
+namespace Tovan::Kz {
+void DroppedMoney::SetValue(SecuredLong value, bool isTip) {
+    _value = value;
+    _isTips = isTip;
+}
+void DroppedMoney::OnUpdate() {
+    if (GlobalVar::EnableFirstPerson) return;
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    if (!player || Engine::GroundDistance(player->transform->Position(), transform->Position()) >= 1.25f) return;
+    PickUp();
+    Get<ISoundManager>()->PlaySound(collectSound, 0);
+}
+void DroppedMoney::PickUp() {
+    auto* effects = Get<IEffectService>();
+    Currency gold = Stats()->RegionGoldType();
+    Engine::Vec3 place = transform->Position();
+    effects->RunEffCollectResources(gold, {place}, false);
+    SecuredDouble credited = Get<ICurrencyService>()->Add(gold, double(_value));
+    object->SetActive(false);
+    if (_isTips) Get<IActionService>()->Dispatch<PickTipAction>(credited, this);
+    effects->FlyingNumber(credited, place + Engine::Vec3(0, 1, 0), Constances::diamondColor, false);
+}
+void DroppedMoney::Describe(Engine::TypeBuilder<DroppedMoney>& type) {
+    type.Base<KzMono>().Field("collectSound", &DroppedMoney::collectSound);
+}
+REGISTER_TYPE(DroppedMoney);
+} // namespace Tovan::Kz

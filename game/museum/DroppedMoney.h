@@ -1,0 +1,27 @@
+#pragma once
+#include "app/KzMono.h"
+#include "foundation/Secured.h"
+
+namespace Engine {
+struct AudioClip;
+}
+namespace Tovan::Kz {
+// Gold on the gallery's floor: a tip, or the reward for a clean fossil. Whoever walks over it picks it up.
+class DroppedMoney : public KzMono {
+public:
+    SecuredLong Value() const { return _value; }
+    bool IsTips() const { return _isTips; }
+    void SetValue(SecuredLong value, bool isTip);
+    void PickUp();
+    Engine::Vec3 FullScale() const { return fullScale; } // it grows to this after it has been dropped
+    void OnCreate() override { fullScale = transform->LocalScale(); }
+    void OnUpdate() override;
+    static void Describe(Engine::TypeBuilder<DroppedMoney>& type);
+
+private:
+    SecuredLong _value;
+    bool _isTips = false;
+    Ref<Engine::AudioClip> collectSound;
+    Engine::Vec3 fullScale{1};
+};
+} // namespace Tovan::Kz

@@ -1,0 +1,135 @@
+#include "game/museum/GalleryView.h"
+
+#include <cmath>
+
+#include "app/Listen.h"
+#include "engine/motion/Navigation.h"
+#include "engine/motion/Tween.h"
+#include "game/core/GetStats.h"
+#include "game/core/IEffectService.h"
+#include "game/core/IPooler.h"
+#include "game/core/ISceneService.h"
+#include "game/digging/IInviteManager.h"
+#include "game/digging/InvitedHelpers.h"
+#include "game/digging/SiteGate.h"
+#include "game/museum/DisplayItemSlot.h"
+#include "game/museum/DroppedMoney.h"
+#include "game/museum/IGalleryManager.h"
+#include "game/museum/PileOfMoney.h"
+
+namespace Tovan::Kz {
+using Engine::Random, Engine::TypeBuilder;
+
+void GalleryView::OnEnable() {
+    Listen(true);
+    for (int i = 0; i < int(siteGates.size()); ++i) siteGates[std::size_t(i)]->SetData(i);
+    PlacePlayer();
+    StartRoutine(Furnish());
+}
+void GalleryView::OnDisable() {
+    if (!Get<IActionService>()) return; // the app ends
+    Listen(false);
+    auto& cache = droppedMoneyCache[_region];
+    cache.clear();
+    for (auto* bundle : Get<IPooler>()->GetAllActive<DroppedMoney>("dropped_money")) {
+        Engine::KillTweens(*bundle->object, true); // what is still in the air lands
+        cache.push_back({bundle->transform->Position(), bundle->Value()});
+        bundle->object->SetActive(false);
+    }
+}
+void GalleryView::Listen(bool on) {
+    Kz::Listen(this, on, &GalleryView::OnSellTicket, &GalleryView::OnDropMoney, &GalleryView::OnOpenZone,
+               &GalleryView::OnCleanComplete, &GalleryView::OnInvite);
+}
+
+// ---- arrival ----
+void GalleryView::PlacePlayer() {
+    if (Get<ISceneService>()->LastSceneName() == "SceneDiggingSite") {
+        int index = Get<IRegionManager>()->SiteIndexToLoad();
+        if (index < 0 || index >= int(siteGates.size())) return;
+        Engine::Transform& gate = *siteGates[std::size_t(index)]->transform;
+        PutPlayer(gate.Position() - gate.Forward() * 2.5f, gate.Euler().y + 180);
+    } else if (!std::exchange(FirstTimeSetupGallery, false))
+        PutPlayer(helicopterPlace->Position(), 90);
+}
+void GalleryView::PutPlayer(Vec3 position, float yaw) {
+    _player->object->SetActive(false); // while it is hidden its agent lets it go anywhere
+    _player->SetPosition(position);
+    _player->SetEuler({0, yaw, 0});
+    _player->object->SetActive(true);
+}
+Engine::Routine GalleryView::Furnish() {
+    co_await Engine::EndOfFrame();
+    co_await Engine::EndOfFrame();
+    _ticketTable->AddMoney(Get<IGalleryManager>()->GoldOnTable());
+    for (auto& [position, amount] : std::exchange(droppedMoneyCache[_region], {}))
+        TakeBundle(amount, true).transform->SetPosition(position);
+    navmeshSurface->Build();
+}
+
+// ---- money ----
+DroppedMoney& GalleryView::TakeBundle(SecuredLong value, bool isTip) {
+    DroppedMoney& bundle = *Get<IPooler>()->SpawnFromPool<DroppedMoney>("dropped_money");
+    Engine::KillTweens(*bundle.object);
+    bundle.SetValue(value, isTip);
+    bundle.transform->SetLocalScale(bundle.FullScale());
+    return bundle;
+}
+DroppedMoney* GalleryView::GetOneMoney() const {
+    auto bundles = Get<IPooler>()->GetAllActive<DroppedMoney>("dropped_money");
+    return bundles.empty() ? nullptr : bundles[std::size_t(Random::Range(0, int(bundles.size())))];
+}
+void GalleryView::OnSellTicket(const SellTicketAction& action) {
+    if (action.Visitor) _ticketTable->AddMoney(*action.Visitor, std::max(1, int(action.Price.AsFloat() / 10)));
+}
+void GalleryView::OnDropMoney(const DropMoneyAction& action) {
+    Vec3 floor = action.Position;
+    DroppedMoney& bundle = TakeBundle(action.Value, true);
+    bundle.transform->SetPosition(floor + Vec3(0, 1.1f, 0));
+    bundle.transform->SetLocalScale(Vec3(0));
+    Engine::JumpTo(*bundle.transform, floor, 1.5f, 0.6f);
+    Engine::ScaleTo(*bundle.transform, bundle.FullScale(), 0.3f);
+}
+void GalleryView::OnCleanComplete(const CleanFossilCompleteAction& action) {
+    Vec3 from = action.Slot->transform->Position(), player = _player->Position();
+    int64_t value = Stats()->TicketValue() / 2;
+    for (int i = 0, number = 2 * action.Reward; i < number; ++i) {
+        DroppedMoney& bundle = TakeBundle(value, false);
+        bundle.transform->SetPosition(from);
+        bundle.transform->SetLocalScale(Vec3(0));
+        float angle = glm::radians(float(Random::Range(0, 360)));
+        Vec3 aside(Random::Range(0.5f, 2.6f) * std::cos(angle), 0, Random::Range(0.5f, 2.6f) * std::sin(angle));
+        Engine::TweenSequence(*bundle.object)
+            .Interval(float(i) * 0.1f)
+            .Append(Engine::JumpTo(*bundle.transform, player + aside, 5, 1.2f))
+            .Join(Engine::ScaleTo(*bundle.transform, bundle.FullScale(), 0.3f));
+    }
+}
+
+// ---- what happens here ----
+void GalleryView::OnOpenZone(const OpenZoneAction& action) {
+    if (action.Zone.region == _region) CallInDelay(0.35f, [this] { navmeshSurface->Build(); });
+}
+void GalleryView::OnInvite(const StartInviteAction&) {
+    auto* helper = Engine::Copy(*invitedCharacterGO->object, transform)->Get<InvitedCharacterGallery>();
+    helper->transform->SetPosition(_player->Position());
+    helper->transform->SetRotation(_player->Rotation());
+    auto open = std::ranges::find(siteGates, SiteGate::Status::OPENED, [](auto& gate) { return gate->_Status(); });
+    if (open != siteGates.end())
+        helper->SetDestination(**open);
+    else
+        helper->ListenOpenGate(siteGates);
+    Get<IEffectService>()->InviteDust(helper->transform->Position(), 0);
+}
+void GalleryView::Describe(TypeBuilder<GalleryView>& type) {
+    type.Base<KzMono>()
+        .Field("region", &GalleryView::_region)
+        .Field("player", &GalleryView::_player)
+        .Field("ticketTable", &GalleryView::_ticketTable)
+        .Field("helicopterPlace", &GalleryView::helicopterPlace)
+        .Field("siteGates", &GalleryView::siteGates)
+        .Field("navmeshSurface", &GalleryView::navmeshSurface)
+        .Field("invitedCharacterGO", &GalleryView::invitedCharacterGO);
+}
+REGISTER_TYPE(GalleryView);
+} // namespace Tovan::Kz

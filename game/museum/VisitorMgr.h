@@ -1,0 +1,83 @@
+#pragma once
+#include <optional>
+
+#include "app/KzMono.h"
+#include "game/digging/SiteTypes.h"
+
+namespace Engine {
+struct Particles;
+}
+namespace Tovan::Kz {
+class Bus;
+class DisplayItemSlot;
+class IActionService;
+class LineUpPath;
+class Visitor;
+struct CycleAdsCompleteAction;
+struct IDisplayItems;
+struct IGalleryManager;
+struct IPooler;
+struct IStoryManager;
+struct PlacePieceAction;
+struct SpawnVisitorAction;
+struct UpgradeAction;
+
+// The visitors of the gallery on screen, and its ticket window: the player sells by standing there, until an employee
+// is hired.
+class VisitorMgr : public KzMono {
+public:
+    const Kz::LineUpPath& LineUpPath() const { return *lineUpPath; }
+    Engine::Transform* MetroSpawnSite() const { return metroSpawnSite.Get(); }
+    Engine::Transform* GoOutSite() const { return goOutSite.Get(); }
+    int QueueLength() const { return int(_visitorWaitForTicket.size()); }
+
+    bool Sell1Ticket(); // false: nobody is ready to buy
+    void SellAllTicket();
+    void SetAutoSell(bool value);
+    DisplayItemSlot* GetAMainSlot(); // an exhibit to visit; none while there is nothing to see
+    std::optional<Vec3> GetAMainSlotPosition();
+    DisplayItemSlot* GetAMainCompletedSlot() const; // for a tour; none while none is complete
+
+    void OnEnable() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+    static void Describe(Engine::TypeBuilder<VisitorMgr>& type);
+
+private:
+    void Listen(bool on);
+    void OnUpgrade(const UpgradeAction& action);
+    void OnSpawnVisitor(const SpawnVisitorAction& action);
+    void OnAdsComplete(const CycleAdsCompleteAction& action);
+    void OnPlacePiece(const PlacePieceAction&) { LookAround(); }
+    void LookAround(); // for waiting visitors and for exhibits
+    bool HasRoom() const;
+    Engine::Routine SpawnVisitor(float delay, Ref<Engine::Transform> spawnSite);
+    Engine::Routine SpawnVisitorInstantly();
+    Visitor& TakeVisitor();
+    void PlaceStrollers();
+    bool IsFirstReady() const;
+    bool IsPlayerSelling() const;
+    void SellByEmployee();
+    void CompleteFirstSale();
+
+    Ref<Engine::Transform> goOutSite, sellTicketSite, metroSpawnSite, busSpawnSite;
+    Ref<Kz::LineUpPath> lineUpPath;
+    Ref<Engine::SceneObject> _employeeModel;
+    Ref<Bus> _bus;
+    Ref<Engine::Particles> touchEff;
+
+    static constexpr float TICKER_TIME = 1.2f;
+    vector<Ref<Visitor>> _visitorWaitForTicket; // the head first
+    Region _region = Region::None;
+    float nextTimeTicket = 0;
+    bool isAutoSell = false;
+    vector<Ref<DisplayItemSlot>> _listSlot, _listCompletedMainSlot;
+
+    IActionService* _actionService = nullptr;
+    IGalleryManager* _galleryManager = nullptr;
+    IStoryManager* _storyManager = nullptr;
+    IPooler* _pooler = nullptr;
+    IDisplayItems* _displayItems = nullptr;
+};
+} // namespace Tovan::Kz

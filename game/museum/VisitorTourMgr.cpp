@@ -1,0 +1,173 @@
+#include "game/museum/VisitorTourMgr.h"
+
+#include <cmath>
+
+#include "app/Listen.h"
+#include "engine/drawing/Particles.h"
+#include "game/core/GetStats.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/IEffectService.h"
+#include "game/core/IPooler.h"
+#include "game/core/TouchActions.h"
+#include "game/digging/IRegionManager.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/museum/CharacterWithChat.h"
+#include "game/museum/DisplayItemSlot.h"
+#include "game/museum/GalleryCameras.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/museum/ILeadingTourManager.h"
+#include "game/museum/LineUpPath.h"
+#include "game/museum/VisitorMgr.h"
+#include "game/museum/VisitorTour.h"
+
+namespace Tovan::Kz {
+void VisitorTourMgr::OnEnable() {
+    _actionService = Get<IActionService>();
+    _tours = Get<ILeadingTourManager>();
+    _regionManager = Get<IRegionManager>();
+    _pooler = Get<IPooler>();
+    visitorMgr = object->Get<VisitorMgr>();
+    Listen(this, true, &VisitorTourMgr::OnTourVisitor);
+    arrow->SetActive(false);
+    effTarget->Stop();
+    for (int i = _tours->VisitorTourNumber().value(_regionManager->CurrentRegion(), 0); i > 0; --i)
+        StartRoutine(SpawnVisitorInstantly());
+    DisplayItemSlot::CleanDisabled = false;
+}
+void VisitorTourMgr::OnDisable() {
+    if (!Get<IActionService>()) return; // the app ends
+    Listen(this, false, &VisitorTourMgr::OnTourVisitor);
+    _visitorInTour.clear();
+    _pooler->HideAll("visitor_tour");
+}
+
+// ---- the group gathers ----
+void VisitorTourMgr::OnTourVisitor(const TourVisitorAction& action) {
+    if (_state != State::FREE || action.Region != _regionManager->CurrentRegion()) return;
+    for (int i = 0, number = action.Number; i < number; ++i) StartRoutine(SpawnVisitor(float(i) * 0.6f));
+}
+VisitorTour* VisitorTourMgr::TakeVisitor() {
+    if (Stats()->TicketValue() == 0) return nullptr;
+    VisitorTour* visitor = _pooler->SpawnFromPool<VisitorTour>("visitor_tour");
+    visitor->object->SetActive(false); // it appears once it is in its place
+    visitor->Refresh(*this);
+    _visitorInTour.emplace_back(visitor);
+    return visitor;
+}
+Engine::Routine VisitorTourMgr::SpawnVisitor(float delay) {
+    co_await Engine::Seconds(delay);
+    auto* visitor = TakeVisitor();
+    if (!visitor) co_return;
+    visitor->transform->SetPosition(visitorMgr->MetroSpawnSite()->Position());
+    visitor->object->SetActive(true);
+    visitor->GoToLineUp(*lineUpPath, int(_visitorInTour.size()) - 1);
+}
+Engine::Routine VisitorTourMgr::SpawnVisitorInstantly() {
+    co_await Engine::Seconds(0.2f);
+    auto* visitor = TakeVisitor();
+    if (!visitor) co_return;
+    visitor->SetToLineUpInstantly(*lineUpPath, int(_visitorInTour.size()) - 1);
+    visitor->object->SetActive(true);
+}
+
+// ---- the start ----
+bool VisitorTourMgr::IsGroupReady() const {
+    return !_visitorInTour.empty() && _visitorInTour.front()->ReadyForTour;
+}
+void VisitorTourMgr::OnUpdate() {
+    leadingTourSite->object->SetActive(_state == State::FREE && IsGroupReady());
+    CheckStartLeadTour();
+    if (_state != State::LEADING_TOUR || CheckTourComplete()) return;
+    LoopFollowTourGuide();
+    PointAtTarget();
+}
+void VisitorTourMgr::CheckStartLeadTour() {
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    if (!player || GlobalVar::EnableFirstPerson || _state == State::LEADING_TOUR) return;
+    bool on = IsGroupReady() && Engine::GroundDistance(player->transform->Position(), leadingTourSite->Position()) < 1;
+    if (std::exchange(showing, on) == on) return;
+    _actionService->Dispatch<ToogleLeadingTourButton>(on, [this] { StartLeadTour(); });
+}
+void VisitorTourMgr::StartLeadTour() {
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    auto* slot = visitorMgr->GetAMainCompletedSlot();
+    if (!player || !slot || _state == State::LEADING_TOUR || _tours->BatteryCharged() <= 0) return;
+    _state = State::LEADING_TOUR;
+    _slotTarget = slot;
+    DisplayItemSlot::CleanDisabled = true;
+    effTarget->transform->SetPosition(slot->PlacePos());
+    effTarget->Play();
+    arrow->SetActive(true);
+    auto* exhibit = Get<IDisplayItems>()->GetConfig(slot->Type());
+    player->object->Get<CharacterWithChat>()->ShowTourChatting("We are visiting " + exhibit->DisplayName(),
+                                                               exhibit->GetListTourDesc());
+    player->object->Get<PlayerWithIcon>()->ShowSpeaker(true);
+    player->SetFloat("speaker", 0.74f);
+    player->HardSpeed = 4.2f;
+}
+
+// ---- on the way ----
+void VisitorTourMgr::LoopFollowTourGuide() {
+    Engine::Transform* guide = Engine::FindFirst<PlayerMovement>()->transform;
+    for (float index = 0.5f; auto& visitor : _visitorInTour) {
+        visitor->FollowTourGuide(*guide, index);
+        guide = visitor->transform;
+        index = 0;
+    }
+}
+void VisitorTourMgr::PointAtTarget() {
+    Engine::Transform& pointer = *arrow->transform;
+    Vec3 player = Engine::FindFirst<PlayerMovement>()->transform->Position(), goal = _slotTarget->transform->Position();
+    float far = Engine::Distance(player, goal);
+    pointer.SetPosition(player + Vec3(0, 0.3f, 0));
+    pointer.LookAt({goal.x, player.y + 0.3f, goal.z});
+    pointer.SetLocalScale(Vec3(far > 2 ? std::min((far - 1.5f) / 4.5f, 1.f) : 0));
+}
+
+// ---- the end ----
+bool VisitorTourMgr::CheckTourComplete() {
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    if (!player || _visitorInTour.empty()) return false;
+    Vec3 place = player->transform->Position();
+    if (Engine::Distance(place, _slotTarget->PlacePos()) >= 1.25f) return false;
+    if (Engine::Distance(place, _visitorInTour.front()->transform->Position()) >= 3) return false;
+    effTarget->Stop();
+    _tours->TourComplete(_regionManager->CurrentRegion());
+    ShowArrival(*player);
+    for (auto& visitor : std::exchange(_visitorInTour, {}))
+        visitor->WatchWithGuide(_slotTarget->transform->Position(), place);
+    _state = State::FREE;
+    arrow->SetActive(false);
+    return true;
+}
+void VisitorTourMgr::ShowArrival(PlayerMovement& player) {
+    auto* guide = player.object->Get<CharacterWithChat>();
+    guide->StopTourChatting();
+    guide->CallInDelay(2, [guide] { guide->ShowChatting("Here you are!", 1.5f); });
+    Vec3 exhibit = _slotTarget->transform->Position(), way = exhibit - player.transform->Position();
+    Get<IEffectService>()->ShowEffectCompleteTour(exhibit);
+    _slotTarget->ShowHighlight();
+    _actionService->Dispatch<TouchUpAction>();
+    if (auto* camera = Engine::FindFirst<CameraFollow>()) camera->OnCompleteLeadTour(_slotTarget.Get());
+    GlobalVar::BlockMoving += 1;
+    Engine::RotateTo(*player.transform, {0, glm::degrees(std::atan2(way.x, way.z)), 0}, 0.5f);
+    CallInDelay(4.2f, [this] { EndLeading(); });
+}
+void VisitorTourMgr::EndLeading() {
+    DisplayItemSlot::CleanDisabled = false;
+    GlobalVar::BlockMoving -= 1;
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    if (!player) return;
+    player->object->Get<PlayerWithIcon>()->ShowSpeaker(false);
+    player->SetFloat("speaker", 0);
+    player->HardSpeed = 0;
+}
+void VisitorTourMgr::Describe(Engine::TypeBuilder<VisitorTourMgr>& type) {
+    type.Base<KzMono>()
+        .Field("lineUpPath", &VisitorTourMgr::lineUpPath)
+        .Field("leadingTourSite", &VisitorTourMgr::leadingTourSite)
+        .Field("effTarget", &VisitorTourMgr::effTarget)
+        .Field("arrow", &VisitorTourMgr::arrow);
+}
+REGISTER_TYPE(VisitorTourMgr);
+} // namespace Tovan::Kz

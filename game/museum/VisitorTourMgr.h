@@ -1,0 +1,66 @@
+#pragma once
+#include "app/KzMono.h"
+#include "engine/types/Math.h"
+
+namespace Engine {
+struct Particles;
+}
+namespace Tovan::Kz {
+class DisplayItemSlot;
+class IActionService;
+class LineUpPath;
+class PlayerMovement;
+class VisitorMgr;
+class VisitorTour;
+struct ILeadingTourManager;
+struct IPooler;
+struct IRegionManager;
+struct TourVisitorAction;
+using Engine::Vec3;
+
+// The tours of the gallery on screen: a group gathers, the player leads it to an exhibit and talks about it.
+class VisitorTourMgr : public KzMono {
+public:
+    enum class State { FREE = 0, LEADING_TOUR = 1 };
+    const LineUpPath& Line() const { return *lineUpPath; }
+    State TourState() const { return _state; }
+    const vector<Ref<VisitorTour>>& Visitors() const { return _visitorInTour; } // the first one follows the player
+    DisplayItemSlot* SlotTarget() const { return _slotTarget.Get(); }
+    VisitorMgr& Manager() const { return *visitorMgr; }
+
+    void StartLeadTour(); // what the button does
+    void CheckStartLeadTour();
+    void LoopFollowTourGuide();
+    bool CheckTourComplete();
+
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+    static void Describe(Engine::TypeBuilder<VisitorTourMgr>& type);
+
+private:
+    void OnTourVisitor(const TourVisitorAction& action);
+    Engine::Routine SpawnVisitor(float delay);
+    Engine::Routine SpawnVisitorInstantly();
+    VisitorTour* TakeVisitor(); // none while there is nothing to see
+    bool IsGroupReady() const;
+    void PointAtTarget();
+    void ShowArrival(PlayerMovement& player);
+    void EndLeading(); // the player is free again
+
+    Ref<LineUpPath> lineUpPath;
+    Ref<Engine::Transform> leadingTourSite;
+    Ref<Engine::Particles> effTarget;
+    Ref<Engine::SceneObject> arrow;
+    Ref<VisitorMgr> visitorMgr;
+    State _state = State::FREE;
+    vector<Ref<VisitorTour>> _visitorInTour;
+    Ref<DisplayItemSlot> _slotTarget;
+    bool showing = true; // what the button was last told
+
+    IActionService* _actionService = nullptr;
+    ILeadingTourManager* _tours = nullptr;
+    IRegionManager* _regionManager = nullptr;
+    IPooler* _pooler = nullptr;
+};
+} // namespace Tovan::Kz
