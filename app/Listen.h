@@ -15,4 +15,14 @@ void Listen(Component* component, bool on, void (std::type_identity_t<Component>
     else
         (actions->Unsubscribe<Actions>(component, listeners), ...);
 }
+// The same for an operation that needs nothing of the actions it follows: ListenTo<DigAction>(this, true, &Mill::Turn);
+template <class... Actions, class Component>
+void ListenTo(Component* component, bool on, void (std::type_identity_t<Component>::*listener)()) {
+    IActionService* actions = component->template Get<IActionService>();
+    if (!actions) return; // the app ends
+    if (on)
+        (actions->Subscribe<Actions>(component, listener), ...);
+    else
+        (actions->Unsubscribe<Actions>(component, listener), ...);
+}
 } // namespace Tovan::Kz

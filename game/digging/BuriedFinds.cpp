@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Listen.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/motion/Tween.h"
 #include "foundation/Constances.h"
@@ -38,10 +39,10 @@ Vec3 DiamondCounterPosition() {
 
 // ---- pieces ----
 void BurriedPiece2::OnEnable() {
-    Get<IActionService>()->Subscribe<DigAction>(this, &BurriedPiece2::OnDig);
+    ListenTo<DigAction>(this, true, &BurriedPiece2::OnDig);
 }
 void BurriedPiece2::OnDisable() {
-    if (auto* actions = Get<IActionService>()) actions->Unsubscribe<DigAction>(this, &BurriedPiece2::OnDig);
+    ListenTo<DigAction>(this, false, &BurriedPiece2::OnDig);
 }
 bool BurriedPiece2::IsDigCompleted() const {
     auto* site = Get<IRegionManager>()->GetDS();
@@ -136,10 +137,10 @@ REGISTER_TYPE(BuriedPieces);
 
 // ---- diamonds ----
 void BurriedDiamond::OnEnable() {
-    Get<IActionService>()->Subscribe<DigAction>(this, &BurriedDiamond::OnDig);
+    ListenTo<DigAction>(this, true, &BurriedDiamond::OnDig);
 }
 void BurriedDiamond::OnDisable() {
-    if (auto* actions = Get<IActionService>()) actions->Unsubscribe<DigAction>(this, &BurriedDiamond::OnDig);
+    ListenTo<DigAction>(this, false, &BurriedDiamond::OnDig);
 }
 // Its own tile tells: the list of the hit may belong to another one by now.
 void BurriedDiamond::OnDig() {

@@ -1,5 +1,6 @@
 #include "game/digging/GroundMarkers.h"
 
+#include "app/Listen.h"
 #include "engine/motion/Casts.h"
 #include "engine/motion/Navigation.h"
 #include "game/digging/DigActions.h"
@@ -7,16 +8,14 @@
 namespace Tovan::Kz {
 using Engine::Vec3;
 
+void GroundMarker::Listen(bool on) {
+    ListenTo<DigAction, BuildSiteCompleteAction>(this, on, &GroundMarker::Cast);
+}
 void GroundMarker::OnEnable() {
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<DigAction>(this, &GroundMarker::Cast);
-    actions->Subscribe<BuildSiteCompleteAction>(this, &GroundMarker::Cast);
+    Listen(true);
 }
 void GroundMarker::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return;
-    actions->Unsubscribe<DigAction>(this, &GroundMarker::Cast);
-    actions->Unsubscribe<BuildSiteCompleteAction>(this, &GroundMarker::Cast);
+    Listen(false);
 }
 void GroundMarker::DropToGround(Vec3& point) const {
     Engine::RayHit hit;

@@ -18,6 +18,7 @@ protected:
     void DropToGround(Engine::Vec3& point) const; // what is dropped there comes to rest here
 
 private:
+    void Listen(bool on);
     float hiest = 10; // where it is dropped
 };
 class AutoCastPoint : public GroundMarker {

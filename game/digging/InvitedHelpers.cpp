@@ -1,5 +1,6 @@
 #include "game/digging/InvitedHelpers.h"
 
+#include "app/Listen.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Navigation.h"
 #include "engine/motion/Tween.h"
@@ -24,18 +25,16 @@ static void LookLike(const InviteCharacter& person, FixedClothesController& clot
 }
 
 // ---- at the pit ----
+void InvitedPlayerDig::Listen(bool on) {
+    ListenTo<StartInviteAction>(this, on, &InvitedPlayerDig::StartInvite);
+    ListenTo<EndInviteAction>(this, on, &InvitedPlayerDig::EndInvite);
+    ListenTo<BuildSiteCompleteAction>(this, on, &InvitedPlayerDig::OnSiteBuilt);
+}
 void InvitedPlayerDig::OnEnable() {
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<StartInviteAction>(this, &InvitedPlayerDig::StartInvite);
-    actions->Subscribe<EndInviteAction>(this, &InvitedPlayerDig::EndInvite);
-    actions->Subscribe<BuildSiteCompleteAction>(this, &InvitedPlayerDig::OnSiteBuilt);
+    Listen(true);
 }
 void InvitedPlayerDig::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return;
-    actions->Unsubscribe<StartInviteAction>(this, &InvitedPlayerDig::StartInvite);
-    actions->Unsubscribe<EndInviteAction>(this, &InvitedPlayerDig::EndInvite);
-    actions->Unsubscribe<BuildSiteCompleteAction>(this, &InvitedPlayerDig::OnSiteBuilt);
+    Listen(false);
 }
 WorkerClimbLader& InvitedPlayerDig::Climber() const {
     return *character->object->Get<WorkerClimbLader>();

@@ -19,6 +19,7 @@ public:
     static void Describe(Engine::TypeBuilder<InvitedPlayerDig>& type);
 
 private:
+    void Listen(bool on);
     void OnSiteBuilt();
     void StartInvite();
     void EndInvite();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/Listen.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
@@ -30,21 +31,18 @@ void DampedTurn::Toward(Transform& character, float dx, float dz) {
     character.SetEuler({0, heading, 0});
 }
 
+void PlayerMovement::Listen(bool on) {
+    Kz::Listen(this, on, &PlayerMovement::TouchUpdate);
+    ListenTo<TouchDownAction>(this, on, &PlayerMovement::TouchDown);
+    ListenTo<TouchUpAction>(this, on, &PlayerMovement::TouchUp);
+    ListenTo<DigAction>(this, on, &PlayerMovement::OnDig);
+}
 void PlayerMovement::OnEnable() {
+    Listen(true);
     Mode = MoveMode::RUN;
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<TouchDownAction>(this, &PlayerMovement::TouchDown);
-    actions->Subscribe<TouchUpdateAction>(this, &PlayerMovement::TouchUpdate);
-    actions->Subscribe<TouchUpAction>(this, &PlayerMovement::TouchUp);
-    actions->Subscribe<DigAction>(this, &PlayerMovement::OnDig);
 }
 void PlayerMovement::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return; // the app ends
-    actions->Unsubscribe<TouchDownAction>(this, &PlayerMovement::TouchDown);
-    actions->Unsubscribe<TouchUpdateAction>(this, &PlayerMovement::TouchUpdate);
-    actions->Unsubscribe<TouchUpAction>(this, &PlayerMovement::TouchUp);
-    actions->Unsubscribe<DigAction>(this, &PlayerMovement::OnDig);
+    Listen(false);
 }
 
 // ---- the finger ----
@@ -202,18 +200,16 @@ void PlayerMovement::Describe(Engine::TypeBuilder<PlayerMovement>& type) {
 REGISTER_TYPE(PlayerMovement);
 
 // ---- sleep ----
+void PlayerSleep::Listen(bool on) {
+    ListenTo<TouchDownAction, TouchUpdateAction>(this, on, &PlayerSleep::TouchDown);
+}
 void PlayerSleep::OnEnable() {
+    Listen(true);
     sleepTime = Get<IGalleryManager>()->Config()->SleepTime();
     Show(false);
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<TouchDownAction>(this, &PlayerSleep::TouchDown);
-    actions->Subscribe<TouchUpdateAction>(this, &PlayerSleep::TouchDown);
 }
 void PlayerSleep::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return;
-    actions->Unsubscribe<TouchDownAction>(this, &PlayerSleep::TouchDown);
-    actions->Unsubscribe<TouchUpdateAction>(this, &PlayerSleep::TouchDown);
+    Listen(false);
 }
 void PlayerSleep::Show(bool asleep) {
     isSleeping = asleep;
@@ -237,25 +233,19 @@ void PlayerSleep::Describe(Engine::TypeBuilder<PlayerSleep>& type) {
 REGISTER_TYPE(PlayerSleep);
 
 // ---- signs ----
+void PlayerWithIcon::Listen(bool on) {
+    ListenTo<KeyNumberChangeAction>(this, on, &PlayerWithIcon::ShowIconKey);
+    ListenTo<PlacePieceAction, CollectedMineAction, CollectBoxAction, UpgradeAction>(this, on,
+                                                                                     &PlayerWithIcon::ShowTextFull);
+}
 void PlayerWithIcon::OnEnable() {
+    Listen(true);
     ShowIconKey();
     ShowTextFull();
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<KeyNumberChangeAction>(this, &PlayerWithIcon::ShowIconKey);
-    actions->Subscribe<PlacePieceAction>(this, &PlayerWithIcon::ShowTextFull);
-    actions->Subscribe<CollectedMineAction>(this, &PlayerWithIcon::ShowTextFull);
-    actions->Subscribe<CollectBoxAction>(this, &PlayerWithIcon::ShowTextFull);
-    actions->Subscribe<UpgradeAction>(this, &PlayerWithIcon::ShowTextFull);
     if (speaker) speaker->SetActive(false);
 }
 void PlayerWithIcon::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return;
-    actions->Unsubscribe<KeyNumberChangeAction>(this, &PlayerWithIcon::ShowIconKey);
-    actions->Unsubscribe<PlacePieceAction>(this, &PlayerWithIcon::ShowTextFull);
-    actions->Unsubscribe<CollectedMineAction>(this, &PlayerWithIcon::ShowTextFull);
-    actions->Unsubscribe<CollectBoxAction>(this, &PlayerWithIcon::ShowTextFull);
-    actions->Unsubscribe<UpgradeAction>(this, &PlayerWithIcon::ShowTextFull);
+    Listen(false);
 }
 void PlayerWithIcon::ShowIconKey() {
     auto* regions = Get<IRegionManager>();

@@ -45,6 +45,7 @@ public:
     static void Describe(Engine::TypeBuilder<PlayerMovement>& type);
 
 private:
+    void Listen(bool on);
     static constexpr float MIN_DELTA = 20;
     void TouchDown();
     void TouchUpdate(const TouchUpdateAction& action);
@@ -77,6 +78,7 @@ public:
     static void Describe(Engine::TypeBuilder<PlayerSleep>& type);
 
 private:
+    void Listen(bool on);
     void TouchDown();
     void Show(bool asleep);
     Ref<Engine::Animator> animator;
@@ -95,6 +97,7 @@ public:
     static void Describe(Engine::TypeBuilder<PlayerWithIcon>& type);
 
 private:
+    void Listen(bool on);
     void ShowIconKey();
     void ShowTextFull();
     Ref<Engine::SceneObject> iconKey, textFull, speaker, rootTool;

@@ -1,5 +1,6 @@
 #include "game/digging/SiteGate.h"
 
+#include "app/Listen.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/Sound.h"
 #include "engine/types/Format.h"
@@ -15,17 +16,15 @@
 namespace Tovan::Kz {
 using Engine::Distance, Engine::Time;
 
+void SiteGate::Listen(bool on) {
+    Kz::Listen(this, on, &SiteGate::OnSitePaid, &SiteGate::OnStoryActionChange);
+}
 void SiteGate::OnEnable() {
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<PayDiggingSiteAction>(this, &SiteGate::OnSitePaid);
-    actions->Subscribe<StoryChangeAction>(this, &SiteGate::OnStoryActionChange);
+    Listen(true);
     bubbleFill->fill = 0;
 }
 void SiteGate::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return;
-    actions->Unsubscribe<PayDiggingSiteAction>(this, &SiteGate::OnSitePaid);
-    actions->Unsubscribe<StoryChangeAction>(this, &SiteGate::OnStoryActionChange);
+    Listen(false);
 }
 void SiteGate::OnStart() {
     iconLockScale = iconLock->transform->LocalScale();

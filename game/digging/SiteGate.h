@@ -40,6 +40,7 @@ public:
     static void Describe(Engine::TypeBuilder<SiteGate>& type);
 
 private:
+    void Listen(bool on);
     DSIdentifier Site() const { return {Get<IRegionManager>()->CurrentRegion(), Index}; }
     Status FindStatus();
     void CheckShowThisGate();

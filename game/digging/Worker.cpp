@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/Listen.h"
 #include "engine/motion/Animator.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
@@ -171,20 +172,19 @@ void WorkerClimbLader::Describe(Engine::TypeBuilder<WorkerClimbLader>& type) {
 REGISTER_TYPE(WorkerClimbLader);
 
 // ---- the tent ----
+void WorkerTent::Listen(bool on) {
+    Kz::Listen(this, on, &WorkerTent::OnUpgrade);
+    ListenTo<BuildSiteCompleteAction>(this, on, &WorkerTent::OnSiteBuilt);
+}
 void WorkerTent::OnEnable() {
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<BuildSiteCompleteAction>(this, &WorkerTent::OnSiteBuilt);
-    actions->Subscribe<UpgradeAction>(this, &WorkerTent::OnUpgrade);
+    Listen(true);
     for (Worker* worker : Engine::FindAll<Worker>()) {
         workersAds.emplace_back(worker);
         worker->object->SetActive(false);
     }
 }
 void WorkerTent::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return;
-    actions->Unsubscribe<BuildSiteCompleteAction>(this, &WorkerTent::OnSiteBuilt);
-    actions->Unsubscribe<UpgradeAction>(this, &WorkerTent::OnUpgrade);
+    Listen(false);
 }
 void WorkerTent::OnSiteBuilt() {
     float number = Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::WORKER_NUMBER);

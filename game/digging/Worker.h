@@ -70,6 +70,7 @@ public:
     static void Describe(Engine::TypeBuilder<WorkerTent>& type);
 
 private:
+    void Listen(bool on);
     void OnSiteBuilt();
     void OnUpgrade(const UpgradeAction& action);
     Engine::Routine Hire(bool withDust);
