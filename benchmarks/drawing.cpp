@@ -3,7 +3,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Window.h"
 #include "engine/motion/Animator.h"
-#include "engine/objects/World.h"
+#include "tests/support/Scenery.h"
 
 using namespace Engine;
 
@@ -21,12 +21,13 @@ struct Gallery {
         camera->far = 200;
         camera->transform->SetEuler({42, 0, 0});
         camera->transform->SetPosition(Vec3(0, 0, 4) - camera->transform->Forward() * 35.f);
-        for (auto* part : Copy(*Assets::Template("Galleries/FirstDino"))->GetAllBelow<Transform>(true))
+        for (auto* part : Scenery("Galleries/FirstDino")->GetAllBelow<Transform>(true))
             if (part->object->name == "Open" || part->object->name == "Closed")
                 part->object->SetActive(part->object->name == "Open");
         for (int i = 0; i < visitors; ++i) {
-            Vec3 place(Random::Range(-5.5f, 5.5f), 0, Random::Range(-9.f, 14.f));
-            auto* figure = Copy(*Assets::Template("People/Visitor"), place, Quat(1, 0, 0, 0))->GetBelow<CrowdFigure>();
+            SceneObject* visitor = Scenery("People/Visitor");
+            visitor->transform->SetPosition({Random::Range(-5.5f, 5.5f), 0, Random::Range(-9.f, 14.f)});
+            auto* figure = visitor->GetBelow<CrowdFigure>();
             figure->Play(i % 3 ? "walk" : "idle");
         }
     }

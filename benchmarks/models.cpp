@@ -1,6 +1,7 @@
 // How long the player waits for what is built: the finds of a whole region, and a stratum after every hit.
 #include <benchmark/benchmark.h>
 
+#include "engine/Engine.h"
 #include "engine/drawing/models/BuiltModel.h"
 #include "engine/drawing/models/Tiles.h"
 

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/Engine.h"
 #include "engine/drawing/models/Model.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Casts.h"

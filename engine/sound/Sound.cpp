@@ -60,7 +60,7 @@ Speakers::Speakers() {
     if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0)
         mixer = new Mixer;
     else
-        Log(LogLevel::Warning, string("no sound: ") + Mix_GetError());
+        Log(LogLevel::Warning, string("The game is silent: no loudspeaker was found. ") + Mix_GetError());
 }
 Speakers::~Speakers() {
     if (!mixer) return;

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/motion/Casts.h"
+#include "tests/support/Scenery.h"
 #include "tests/support/TestWorld.h"
 
 using namespace Engine;
@@ -186,12 +187,7 @@ TEST(NavigationData, PlacesCanBeReached) {
     for (string place : {"Galleries/FirstDino", "Galleries/IceAge", "Galleries/Ocean", "Galleries/Mountain",
                          "Galleries/IceAgeII", "Sites/FirstDino"}) {
         TestWorld test;
-        SceneObject* whole = Create("Hall");
-        whole->SetActive(false);
-        Copy(*Assets::Template(place), whole->transform);
-        for (auto* part : whole->GetAllBelow<Component>(true)) // the ground is all that counts, without the game
-            if (part->Type().fullName.starts_with("Tovan.")) DestroyNow(part);
-        whole->SetActive(true);
+        SceneObject* whole = Scenery(place);
         auto each = [](auto& self, SceneObject& object, auto& call) -> void {
             call(object);
             for (auto& child : object.children) self(self, *child, call);
