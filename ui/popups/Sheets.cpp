@@ -12,15 +12,19 @@ void SheetContainer::Tell(ISheet& sheet, SheetState state, bool animated) {
     OnSheetChanged(this, &sheet, state, animated);
 }
 void SheetContainer::Move(bool forward, std::function<void()> end) {
-    inTransition = true;
-    (forward ? tween->Run() : tween->RunInvert()).OnComplete([this, forward, end = std::move(end)] {
-        inTransition = false;
+    moving = !tween ? TweenHandle() : forward ? tween->Run() : tween->RunInvert();
+    atEnd = [this, forward, end = std::move(end)] {
         end();
         SetBlocker(forward);
-    });
+    };
+    Settle();
+}
+void SheetContainer::Settle() {
+    if (atEnd && !moving.IsPlaying()) std::exchange(atEnd, nullptr)();
 }
 void SheetContainer::Show(ISheet& sheet) {
-    if (inTransition) return;
+    Settle();
+    if (atEnd) return;
     bool isFirst = !current;
     if (current && current != &sheet) Leave(false, false);
     current = &sheet;
@@ -32,7 +36,8 @@ void SheetContainer::Show(ISheet& sheet) {
         Tell(sheet, SheetState::Shown, false);
 }
 void SheetContainer::Dismiss(bool animate) {
-    if (!inTransition && current) Leave(animate, true);
+    Settle();
+    if (!atEnd && current) Leave(animate, true);
 }
 void SheetContainer::Leave(bool animated, bool isClosing) {
     auto gone = [this, animated, isClosing] {
@@ -48,7 +53,7 @@ void SheetContainer::Leave(bool animated, bool isClosing) {
         gone();
 }
 void SheetContainer::OnTappedBlocker() {
-    if (tapBlockerToDismiss && !inTransition && current) current->Dismiss();
+    if (tapBlockerToDismiss && !InTransition() && current) current->Dismiss();
 }
 void SheetContainer::Describe(TypeBuilder<SheetContainer>& type) {
     type.Base<Component>()

@@ -36,19 +36,22 @@ public:
     Event<SheetContainer*> OnDismissAll;
 
     ISheet* Current() const { return current; }
-    bool InTransition() const { return inTransition; }
+    bool InTransition() const { return atEnd && moving.IsPlaying(); }
     void Show(ISheet& sheet);
     void Dismiss(bool animate);
     void OnTappedBlocker();
+    void OnLateUpdate() override { Settle(); }
     static void Describe(TypeBuilder<SheetContainer>& type);
 
 private:
     void Move(bool forward, std::function<void()> end);
+    void Settle(); // a transition ends with its tween, however that ends
     void Tell(ISheet& sheet, SheetState state, bool animated);
     void Leave(bool animated, bool isClosing);
     void SetBlocker(bool on);
     ISheet* current = nullptr;
-    bool inTransition = false;
+    TweenHandle moving;
+    std::function<void()> atEnd;
 };
 
 template <class TData> class Sheet : public CanvasView<TData>, public ISheet {
