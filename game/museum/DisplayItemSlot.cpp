@@ -60,8 +60,9 @@ void DisplayItemSlot::OnEnable() {
 }
 void DisplayItemSlot::OnDisable() {
     if (!Get<IActionService>() || !_config) return;
-    RemoveModel();
     Listen(false);
+    for (auto& [number, placement] : std::exchange(placements, {})) GlobalVar::BlockMoving -= placement.holdsPlayer;
+    RemoveModel();
     _config = nullptr;
 }
 void DisplayItemSlot::Listen(bool on) {

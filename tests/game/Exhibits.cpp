@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/drawing/Solid.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
@@ -65,6 +66,11 @@ void InTheHall(const std::function<void(Curator&)>& play) {
         Curator curator(game);
         play(curator);
     });
+}
+string NameOf(Region region) {
+    for (auto [name, value] : Names(region))
+        if (value == region) return string(name);
+    return {};
 }
 bool Heard(const vector<string>& events, const string& event) {
     return std::find(events.begin(), events.end(), event) != events.end();
@@ -275,16 +281,50 @@ TEST(Stand, LetsThePlayerGoWhenItsExhibitIsReplaced) {
     });
 }
 
+// Of two stands in the same room one comes after the other; the room itself appears when it is paid.
 TEST(Stand, StaysClosedUntilTheOneBeforeItIsOpen) {
     InTheHall([](Curator& curator) {
-        IZoneManager& zones = curator.game.Get<IZoneManager>();
+        auto& zones = curator.game.Get<IZoneManager>();
+        for (DisplayItem item : {first, second}) {
+            curator.Buy(item);
+            curator.Find(item);
+            curator.items.PlacePiece(item, nullptr);
+        }
+        EXPECT_THROW(curator.Stand(DisplayItem::STEGOSAURUS), std::runtime_error);
         curator.SetGold(1e6);
-        curator.Buy(first);
-        curator.Find(first);
-        curator.items.PlacePiece(first, nullptr);
-        zones.PayUnlock({Region::FirstDino, 0}, 1e6);
-        curator.Buy(second);
         zones.PayUnlock({Region::FirstDino, 1}, 1e6);
+        curator.game.Run(2);
+        DisplayItemSlot& later = curator.Stand(DisplayItem::PARASAUROLOPHUS);
+        EXPECT_TRUE(curator.Stand(DisplayItem::STEGOSAURUS).CanBeOpened());
+        EXPECT_FALSE(later.CanBeOpened());
+        curator.Buy(DisplayItem::STEGOSAURUS);
+        EXPECT_TRUE(later.CanBeOpened());
+    });
+}
+
+TEST(Stand, IsThereForEachExhibitWithAllItsPiecesInEachPose) {
+    InTheHall([](Curator& curator) {
+        std::map<DisplayItem, string> stands;
+        for (const string& path : Engine::Assets::Names("Galleries"))
+            for (auto* slot : Engine::Assets::Template(path)->GetAllBelow<DisplayItemSlot>(true))
+                EXPECT_TRUE(stands.emplace(slot->Type(), path).second) << "a second stand for " << int(slot->Type());
+        for (auto [name, item] : displayItemNames) {
+            if (item == DisplayItem::NONE) continue;
+            SCOPED_TRACE(name);
+            const DisplayItemConfig* config = curator.items.GetConfig(item);
+            ASSERT_TRUE(config);
+            EXPECT_EQ(stands[item], "Galleries/" + NameOf(config->GalleryBelong()));
+            for (int pose = 0; pose < int(config->Models().size()); ++pose) {
+                auto* model = curator.items.GetModelSkin(item, pose);
+                ASSERT_TRUE(model);
+                auto* exhibit = Engine::Copy(*model)->Get<DisplayItemModel>();
+                exhibit->Init(item);
+                EXPECT_EQ(int(exhibit->Pieces().size()), config->PieceCount());
+                for (auto& piece : exhibit->Pieces())
+                    EXPECT_FALSE(piece->Get<Engine::SolidRenderer>()->solid->corners.empty()) << piece->name;
+                Engine::DestroyNow(exhibit->object);
+            }
+        }
     });
 }
 
