@@ -175,3 +175,23 @@ TEST(Shelf, TheOlderUpgradesStillSell) {
         EXPECT_FALSE(button.interactable);
     });
 }
+
+TEST(Shelf, ANoticeIsAnsweredAndUsedAgain) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& popups = game.Get<Kz::IPopupService>();
+        int answers = 0;
+        auto ask = [&] {
+            return popups.ShowPopup<Kz::PopupNoti>(
+                Kz::PopupNotiData{.title = "Ready?", .okAction = [&] { ++answers; }});
+        };
+        auto* notice = ask();
+        ASSERT_TRUE(notice);
+        EXPECT_TRUE(popups.IsPopupShown<Kz::PopupNoti>());
+        notice->object->GetBelow<Button>()->onClick();
+        EXPECT_EQ(answers, 1);
+        EXPECT_FALSE(popups.IsPopupShown<Kz::PopupNoti>());
+        EXPECT_EQ(ask(), notice);
+        popups.CloseAllPopups();
+        EXPECT_FALSE(popups.IsPopupShown<Kz::PopupNoti>());
+    });
+}
