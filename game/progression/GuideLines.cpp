@@ -23,7 +23,8 @@ void GuideLine::Draw() {
     double travelled = materialOffset + Time::Now() * 1.5;
     if (travelled > 50) materialOffset -= 50;
     scroll.Set("_MainTex_ST", Engine::Vec4(1, 1, float(travelled), 0));
-    Vec3 from = _player->Position(), to = targetTransform->Position();
+    Vec3 lift(0, transform->LocalPosition().y, 0); // above carpets
+    Vec3 from = _player->Position() + lift, to = targetTransform->Position() + lift;
     float distance = Engine::Distance(from, to);
     Vec3 points[] = {to, distance > offset ? Engine::Lerp(from, to, offset / distance) : to};
     lineRenderer->SetPoints(points);

@@ -1,0 +1,229 @@
+#include <gtest/gtest.h>
+
+#include "engine/drawing/Drawing.h"
+#include "engine/ui/Widgets.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/TouchActions.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/museum/DisplayItemModel.h"
+#include "game/museum/DisplayItemSlot.h"
+#include "game/museum/GalleryCameras.h"
+#include "game/museum/GalleryHelpers.h"
+#include "game/museum/ICleanFossilManager.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/screens/ChargeTools.h"
+#include "game/screens/PosePicker.h"
+#include "tests/support/TestGame.h"
+
+using namespace Tovan;
+using namespace Tovan::Kz;
+using Engine::Vec3;
+
+namespace {
+constexpr DisplayItem first = DisplayItem::TRICERATOPS, second = DisplayItem::TREX;
+
+// A hall with two complete fossils.
+struct Cleaner {
+    explicit Cleaner(TestGame& game)
+        : game(game), cleans(game.Get<ICleanFossilManager>()), items(game.Get<IDisplayItems>()),
+          actions(game.Get<IActionService>()) {
+        for (DisplayItem type : {first, second}) {
+            auto* item = items.GetConfig(type);
+            game.Get<ICurrencyService>().AddDirect(Currency::GOLD, double(item->OpenSlotCost()));
+            items.PaySlot(type, double(item->OpenSlotCost()));
+            for (int i = 0; i < item->PieceCount(); ++i) items.CollectPiece(type, i);
+            items.PlacePiece(type, nullptr);
+        }
+        game.Run(3);
+    }
+    DisplayItemSlot& Stand(DisplayItem item) {
+        for (auto* slot : Engine::FindAll<DisplayItemSlot>())
+            if (slot->Type() == item) return *slot;
+        throw std::runtime_error("no such stand");
+    }
+    void Touch() { actions.Dispatch<TouchDownAction>(Engine::Vec2(100)); }
+    float ViewHeight() { return Engine::FindFirst<CameraFollow>()->object->Get<Engine::Camera>()->halfHeight; }
+    float ViewPitch() { return Engine::FindFirst<CameraFollow>()->transform->Euler().x; }
+    TestGame& game;
+    ICleanFossilManager& cleans;
+    IDisplayItems& items;
+    IActionService& actions;
+};
+void InACompleteHall(const std::function<void(Cleaner&)>& play) {
+    TestPlayer().Play([&](TestGame& game) {
+        Cleaner cleaner(game);
+        play(cleaner);
+    });
+}
+} // namespace
+
+TEST(Dirt, ComesOneAfterTheOtherAndTakesACharge) {
+    InACompleteHall([](Cleaner& cleaner) {
+        auto& cleans = cleaner.cleans;
+        auto dirty = [&] { return int(cleans.IsDirty(first)) + int(cleans.IsDirty(second)); };
+        cleaner.game.Run(float(cleans.CountDirty().at(Region::FirstDino)));
+        EXPECT_EQ(dirty(), 0);
+        cleaner.game.Run(3);
+        EXPECT_EQ(dirty(), 1);
+        DisplayItem item = cleans.IsDirty(first) ? first : second;
+        int64_t wait = cleans.CountDirty().at(Region::FirstDino);
+        cleans.CleanComplete(item, &cleaner.Stand(item));
+        EXPECT_EQ(dirty(), 0);
+        EXPECT_EQ(cleans.CountDirty().at(Region::FirstDino), wait + 60);
+        EXPECT_EQ(cleans.BatteryCharged(), 1);
+        cleaner.game.Run(float(cleans.ChargeSecond()) + 1);
+        EXPECT_EQ(cleans.BatteryCharged(), 2);
+    });
+}
+
+TEST(Dirt, IsKeptOverRestarts) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        Cleaner cleaner(game);
+        cleaner.cleans.SetDirty(second, true);
+        cleaner.cleans.CleanComplete(first, &cleaner.Stand(first));
+    });
+    player.Play([](TestGame& game) {
+        auto& cleans = game.Get<ICleanFossilManager>();
+        EXPECT_TRUE(cleans.IsDirty(second));
+        EXPECT_FALSE(cleans.IsDirty(first));
+        EXPECT_EQ(cleans.BatteryCharged(), 1);
+    });
+}
+
+TEST(Cleaning, GoesOnWhileTheRobotFinishesAnother) {
+    InACompleteHall([](Cleaner& cleaner) {
+        auto& cleans = cleaner.cleans;
+        cleans.SetDirty(first, true);
+        cleans.SetDirty(second, true);
+        cleans.StartCleanItem(first, &cleaner.Stand(first));
+        cleaner.game.Run(3);
+        float pitch = cleaner.ViewPitch();
+        auto* moving = Engine::FindFirst<PlayerMovement>()->transform->Find("Figure");
+        EXPECT_FALSE(moving->object->ActiveSelf()); // he rides the machine
+        EXPECT_EQ(GlobalVar::BlockMoving, 0);
+
+        cleans.CleanComplete(second, &cleaner.Stand(second));
+        cleaner.game.Run(3);
+        EXPECT_EQ(cleans.ItemInClean(), first);
+        EXPECT_FALSE(moving->object->ActiveSelf());
+        EXPECT_NEAR(cleaner.ViewPitch(), pitch, 0.1f);
+        cleans.CleanComplete(first, &cleaner.Stand(first));
+        EXPECT_EQ(cleans.ItemInClean(), DisplayItem::NONE);
+        EXPECT_TRUE(moving->object->ActiveSelf());
+    });
+}
+
+TEST(Robot, CleansWhatThePlayerDoesNot) {
+    InACompleteHall([](Cleaner& cleaner) {
+        auto template_ = Engine::Assets::Load<Engine::SceneObject>("Museum/CleaningStation");
+        auto* station = Engine::Copy(*template_, Engine::FindFirst<PlayerMovement>()->transform->Parent());
+        station->transform->SetPosition(cleaner.Stand(first).CleanPos());
+        cleaner.game.Frames(2);
+        cleaner.cleans.SetDirty(first, true);
+        cleaner.game.Run(20);
+        EXPECT_FALSE(cleaner.cleans.IsDirty(first));
+        EXPECT_EQ(cleaner.cleans.BatteryCharged(), 1);
+    });
+}
+
+TEST(GalleryCamera, LooksAtWhatHappensAndComesBack) {
+    InACompleteHall([](Cleaner& cleaner) {
+        auto& game = cleaner.game;
+        float usual = cleaner.ViewHeight(), pitch = cleaner.ViewPitch();
+        auto* camera = Engine::FindFirst<CameraFollow>();
+        DisplayItemSlot& stand = cleaner.Stand(second);
+        float far = Engine::GroundDistance(camera->transform->Position(), stand.transform->Position());
+        camera->FocusSlot(stand);
+        game.Run(4);
+        EXPECT_LT(Engine::GroundDistance(camera->transform->Position(), stand.transform->Position()), far);
+        GlobalVar::BlockMoving += 1;
+        cleaner.Touch();
+        EXPECT_TRUE(camera->IsPiecePlacing); // he can't go anywhere
+        GlobalVar::BlockMoving -= 1;
+        cleaner.Touch();
+        EXPECT_FALSE(camera->IsPiecePlacing);
+
+        game.Run(0.3f); // still on its way back, it is called elsewhere
+        cleaner.actions.Dispatch<StartChangeSkinAction>(first, &cleaner.Stand(first));
+        game.Run(5);
+        EXPECT_NEAR(cleaner.ViewHeight(), usual * 1.2f, 0.05f);
+        cleaner.actions.Dispatch<EndChangeSkinAction>();
+        game.Run(1.5f); // as fast as ever
+        EXPECT_NEAR(cleaner.ViewHeight(), usual, 0.05f);
+        EXPECT_NEAR(cleaner.ViewPitch(), pitch, 0.1f);
+    });
+}
+
+TEST(GalleryCamera, SeesThroughThePlayersEyes) {
+    InACompleteHall([](Cleaner& cleaner) {
+        auto* eyes = Engine::FindFirst<CameraFirstPerson>();
+        auto* camera = eyes->object->Get<Engine::Camera>();
+        Engine::Transform& player = *Engine::FindFirst<PlayerMovement>()->transform;
+        EXPECT_TRUE(camera->orthographic);
+        eyes->ToggleView();
+        float heading = player.Euler().y;
+        cleaner.actions.Dispatch<TouchUpdateAction>(Engine::Vec2(100, 0), Engine::Vec2(0));
+        cleaner.game.Frames(1);
+        EXPECT_FALSE(camera->orthographic);
+        EXPECT_NEAR(player.Euler().y, heading + 20, 0.01f);
+        EXPECT_LT(Engine::GroundDistance(camera->transform->Position(), player.Position()), 0.5f);
+        eyes->ToggleView();
+        cleaner.game.Run(3);
+        EXPECT_TRUE(camera->orthographic);
+        EXPECT_GT(Engine::Distance(camera->transform->Position(), player.Position()), 20);
+    });
+}
+
+TEST(CleanButton, WorksAfterTheClockWasSetBack) {
+    InACompleteHall([](Cleaner& cleaner) {
+        auto* tool = Engine::FindFirst<Kz::UI::CleanUI>();
+        int pressed = 0;
+        auto press = [&] {
+            cleaner.actions.Dispatch<ToogleCleanButton>(true, [&] { ++pressed; });
+            tool->ClickCleanAction();
+            return pressed;
+        };
+        EXPECT_EQ(press(), 1);
+        EXPECT_EQ(press(), 1); // too soon
+        cleaner.game.clock.away -= 3600;
+        EXPECT_EQ(press(), 2);
+        tool->ClickCleanAction();
+        EXPECT_EQ(pressed, 2); // each call once
+    });
+}
+
+TEST(Poses, AreBrowsedAndBought) {
+    InACompleteHall([](Cleaner& cleaner) {
+        auto* bar = Engine::FindFirst<Kz::UI::BottomButtonUI>();
+        auto& picker = *Engine::FindFirst<Kz::UI::ChangePoseUI>();
+        auto& wallet = cleaner.game.Get<ICurrencyService>();
+        DisplayItemSlot& stand = cleaner.Stand(first);
+        auto approach = [&](bool on, DisplayItem type) {
+            cleaner.actions.Dispatch<ToogleBottomButton>(on, type, true, [&] { stand.StartChangePose(); });
+            cleaner.game.Run(1);
+        };
+        auto* button = bar->transform->Find("PoseBar/PoseButton");
+        approach(true, first);
+        approach(false, second); // he leaves another one
+        EXPECT_TRUE(button->object->ActiveInHierarchy());
+
+        wallet.Set(Currency::GOLD, 399);
+        bar->ShowUIChangePose();
+        EXPECT_EQ(cleaner.items.ItemChangingPose(), first);
+        EXPECT_EQ(picker.ButtonState(), Kz::UI::ChangePoseUI::Applied);
+        picker.ClickNext();
+        EXPECT_EQ(picker.ButtonState(), Kz::UI::ChangePoseUI::ForSale);
+        EXPECT_FALSE(picker.CanUpgradeMoney());
+        EXPECT_FALSE(picker.IsShowTutorialHand());
+        wallet.Set(Currency::GOLD, 400);
+        EXPECT_TRUE(picker.IsShowTutorialHand());
+        picker.ClickBuy();
+        EXPECT_FALSE(picker.IsShowTutorialHand()); // he knows it now
+        EXPECT_EQ(wallet.Get(Currency::GOLD), 0);
+        picker.Close();
+        EXPECT_EQ(cleaner.items.ItemChangingPose(), DisplayItem::NONE);
+        EXPECT_TRUE(cleaner.items.HasPose(first, 1));
+    });
+}

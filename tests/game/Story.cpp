@@ -1,0 +1,183 @@
+#include <gtest/gtest.h>
+
+#include "engine/drawing/Drawing.h"
+#include "game/core/EventsAction.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/IUpgradableAttributes.h"
+#include "game/digging/DigActions.h"
+#include "game/digging/IRegionManager.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/museum/MuseumActions.h"
+#include "game/progression/GuideLines.h"
+#include "game/progression/StoryManager.h"
+#include "game/screens/BuyWorkerTutUI.h"
+#include "game/screens/CompletionPopups.h"
+#include "monetisation/IShopManager.h"
+#include "tests/support/TestGame.h"
+
+using namespace Tovan;
+using namespace Tovan::Kz;
+
+namespace {
+constexpr DisplayItem first = DisplayItem::TRICERATOPS;
+
+// Somebody who has never played before.
+struct Newcomer {
+    explicit Newcomer(TestGame& game)
+        : game(game), story(game.Get<IStoryManager>()), regions(game.Get<IRegionManager>()),
+          items(game.Get<IDisplayItems>()), actions(game.Get<IActionService>()) {
+        actions.Subscribe<EventsAction>(this, &Newcomer::HearEvent);
+    }
+    void HearEvent(const EventsAction& action) { events.push_back(action.Name); }
+    MainStory Plot() { return story.CurrentPlot(); }
+    bool IsInPit() { return Engine::Scenes::ActiveName() == "SceneDiggingSite"; }
+
+    void OpenFirstStand() { items.PaySlot(first, double(items.GetConfig(first)->OpenSlotCost())); }
+    void OpenSite(int index) { // as its gate does
+        regions.UnlockDiggingSite({Region::FirstDino, index});
+        auto next = MainStory(story.NextPlot());
+        if (next == MainStory::OPEN_FIRST_GATE || next == MainStory::OPEN_SECOND_SITE)
+            actions.Dispatch<StoryCompleteAction>(next);
+    }
+    void DigStratum() {
+        auto& site = *regions.GetDS();
+        for (Tile tile : site.LiveTiles(site.HighestDiggingStrata())) site.Dig({.Pos = tile, .BaseDamage = 1e9f});
+    }
+    void DigSite() {
+        regions.GoToDiggingSite(0);
+        game.Run(2);
+        while (regions.GetDS()->HighestDiggingStrata() >= 0) DigStratum();
+        game.Run(6);
+    }
+    void TakeReward() {
+        game.Run(2);
+        Engine::FindFirst<Kz::UI::PopupCompleteSiteBox>()->OnPress();
+        game.Run(6);
+    }
+    // Where the arrows on the ground end; nowhere without arrows.
+    const Engine::Vec3* Goal() {
+        auto* guide = Engine::FindFirst<PathView>();
+        auto* line = guide ? guide->object->GetBelow<Engine::LineRenderer>() : nullptr;
+        return line && !line->Points().empty() ? &line->Points().front() : nullptr;
+    }
+    void DoWhatIsShown() {
+        if (auto* done = Engine::FindFirst<Kz::UI::PopupCompleteSiteBox>())
+            done->OnPress();
+        else if (auto* goal = Goal())
+            Engine::FindFirst<PlayerMovement>()->transform->SetPosition(*goal);
+        if (IsInPit() && !Goal() && regions.GetDS()->HighestDiggingStrata() >= 0) DigStratum();
+        game.Run(2);
+    }
+    TestGame& game;
+    IStoryManager& story;
+    IRegionManager& regions;
+    IDisplayItems& items;
+    IActionService& actions;
+    vector<string> events;
+};
+void ForTheFirstTime(const std::function<void(Newcomer&)>& play) {
+    TestPlayer().Play([&](TestGame& game) {
+        Newcomer newcomer(game);
+        play(newcomer);
+    });
+}
+} // namespace
+
+TEST(Story, LeadsWhoeverFollowsTheArrows) {
+    ForTheFirstTime([](Newcomer& newcomer) {
+        MainStory reached = newcomer.Plot();
+        for (int tries = 0; tries < 40 && !newcomer.story.IsStop(); ++tries) {
+            newcomer.DoWhatIsShown();
+            if (newcomer.Plot() != reached) tries = 0;
+            reached = newcomer.Plot();
+        }
+        EXPECT_EQ(reached, MainStory::OPEN_SECOND_SITE);
+        newcomer.game.Run(1);
+        EXPECT_FALSE(newcomer.Goal()); // from now on he finds his way alone
+    });
+}
+
+TEST(Story, PassesWhatWasDoneBeforeItsTurn) {
+    ForTheFirstTime([](Newcomer& newcomer) {
+        EXPECT_EQ(newcomer.Plot(), MainStory::RECEIVE_FIRST_RESOURCE);
+        newcomer.OpenFirstStand();
+        newcomer.OpenSite(0);
+        newcomer.DigSite(); // to its end, before anything is on display
+        newcomer.TakeReward();
+        newcomer.OpenSite(1);
+        EXPECT_EQ(newcomer.Plot(), MainStory::GO_TO_DIGGING_SITE);
+        newcomer.items.PlacePiece(first, nullptr);
+        EXPECT_EQ(newcomer.Plot(), MainStory::DISPLAY_PIECE);
+        EXPECT_FALSE(newcomer.story.IsPause());
+        newcomer.actions.Dispatch<StoryCompleteAction>(MainStory::BEGIN); // whatever it names
+        EXPECT_EQ(newcomer.Plot(), MainStory::SELL_TICKET);
+        newcomer.actions.Dispatch<StoryCompleteAction>(MainStory::COLLECT_MONEY);
+        EXPECT_EQ(newcomer.Plot(), MainStory::OPEN_SECOND_SITE);
+    });
+}
+
+TEST(Story, TellsEachStepAndRemembersIt) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        Newcomer newcomer(game);
+        newcomer.OpenFirstStand();
+        vector<string> told{"complete_tutorial_2_first_slot", "1", "reach_tutorial_unlock_1st_site", "2"};
+        std::erase_if(newcomer.events,
+                      [&](auto& event) { return std::find(told.begin(), told.end(), event) == told.end(); });
+        EXPECT_EQ(newcomer.events, told);
+        newcomer.OpenSite(0);
+        newcomer.regions.GoToDiggingSite(0);
+        game.Run(2);
+        game.Get<IActionService>().Dispatch<DigAction>();
+        EXPECT_TRUE(newcomer.story.IsPause()); // he is busy
+    });
+    player.Play([](TestGame& game) {
+        Newcomer newcomer(game);
+        EXPECT_EQ(newcomer.Plot(), MainStory::GO_TO_DIGGING_SITE);
+        EXPECT_TRUE(newcomer.story.IsPause());
+        EXPECT_EQ(game.Get<ICurrencyService>().Get(Currency::DIAMOND), 10); // given once
+        newcomer.story.SetPause(false);
+        game.Frames(2);
+        EXPECT_TRUE(newcomer.Goal());
+    });
+}
+
+TEST(SideTutorials, TakeTurns) {
+    ForTheFirstTime([](Newcomer& newcomer) {
+        auto& story = newcomer.story;
+        auto states = [&] {
+            return vector<int>{story.TutorialBox(), story.TutorialEquipment(), story.TutorialMuseumList()};
+        };
+        newcomer.actions.Dispatch<AddBoxAction>();
+        newcomer.actions.Dispatch<OpenNewClothAction>();
+        story.SetTutorialNewRegionUnlock(true);
+        EXPECT_EQ(states(), (vector<int>{2, 1, 1}));
+        newcomer.actions.Dispatch<AddBoxAction>(); // a second one begins it again
+        EXPECT_EQ(states(), (vector<int>{2, 1, 1}));
+        newcomer.actions.Dispatch<OpenBoxAction>();
+        EXPECT_EQ(states(), (vector<int>{3, 2, 1}));
+        story.SetTutorialEquipment(false);
+        EXPECT_EQ(states(), (vector<int>{3, 3, 2}));
+        story.SetTutorialNewRegionUnlock(false);
+        newcomer.actions.Dispatch<AddBoxAction>();
+        EXPECT_EQ(states(), (vector<int>{3, 3, 3}));
+    });
+}
+
+TEST(WorkerHint, IsShownOnceAndHires) {
+    ForTheFirstTime([](Newcomer& newcomer) {
+        auto& game = newcomer.game;
+        auto dig = [&] {
+            newcomer.actions.Dispatch<DiamondDiggedAction>();
+            game.Run(2);
+            return Engine::FindFirst<Kz::UI::BuyWorkerTutUI>();
+        };
+        auto* hint = dig();
+        ASSERT_TRUE(hint);
+        hint->ClickBuy();
+        game.Run(1);
+        EXPECT_EQ(game.Get<IUpgradableAttributes>().GetLevel(UpgradableAttribute::WORKER_NUMBER), 1);
+        EXPECT_FALSE(dig());
+    });
+}
