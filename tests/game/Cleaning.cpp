@@ -12,6 +12,7 @@
 #include "game/museum/GalleryHelpers.h"
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/IDisplayItems.h"
+#include "game/museum/IZoneManager.h"
 #include "game/screens/ChargeTools.h"
 #include "game/screens/PosePicker.h"
 #include "tests/support/TestGame.h"
@@ -23,16 +24,18 @@ using Engine::Vec3;
 namespace {
 constexpr DisplayItem first = DisplayItem::TRICERATOPS, second = DisplayItem::TREX;
 
-// A hall with two complete fossils.
+// A museum whose rooms are all open, with two complete fossils.
 struct Cleaner {
     explicit Cleaner(TestGame& game)
         : game(game), cleans(game.Get<ICleanFossilManager>()), items(game.Get<IDisplayItems>()),
           actions(game.Get<IActionService>()) {
+        game.Get<ICurrencyService>().Set(Currency::GOLD, 1e9);
+        for (int zone = 0; zone < 4; ++zone) game.Get<IZoneManager>().PayUnlock({Region::FirstDino, zone}, 1e9);
+        game.Run(2);
+        for (DisplayItem type : {first, second}) items.PaySlot(type, 1e9);
+        game.Get<ICurrencyService>().Set(Currency::GOLD, 0); // so that nobody offers him to travel
         for (DisplayItem type : {first, second}) {
-            auto* item = items.GetConfig(type);
-            game.Get<ICurrencyService>().AddDirect(Currency::GOLD, double(item->OpenSlotCost()));
-            items.PaySlot(type, double(item->OpenSlotCost()));
-            for (int i = 0; i < item->PieceCount(); ++i) items.CollectPiece(type, i);
+            for (int i = 0; i < items.GetConfig(type)->PieceCount(); ++i) items.CollectPiece(type, i);
             items.PlacePiece(type, nullptr);
         }
         game.Run(3);
@@ -117,12 +120,8 @@ TEST(Cleaning, GoesOnWhileTheRobotFinishesAnother) {
 
 TEST(Robot, CleansWhatThePlayerDoesNot) {
     InACompleteHall([](Cleaner& cleaner) {
-        auto template_ = Engine::Assets::Load<Engine::SceneObject>("Museum/CleaningStation");
-        auto* station = Engine::Copy(*template_, Engine::FindFirst<PlayerMovement>()->transform->Parent());
-        station->transform->SetPosition(cleaner.Stand(first).CleanPos());
-        cleaner.game.Frames(2);
         cleaner.cleans.SetDirty(first, true);
-        cleaner.game.Run(20);
+        cleaner.game.Run(30);
         EXPECT_FALSE(cleaner.cleans.IsDirty(first));
         EXPECT_EQ(cleaner.cleans.BatteryCharged(), 1);
     });

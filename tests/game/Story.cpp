@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "app/Settings.h"
 #include "engine/drawing/Drawing.h"
 #include "game/core/EventsAction.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/core/TouchActions.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
@@ -55,6 +57,19 @@ struct Newcomer {
         Engine::FindFirst<Kz::UI::PopupCompleteSiteBox>()->OnPress();
         game.Run(6);
     }
+    void GoTo(Engine::Vec3 place) {
+        actions.Dispatch<TouchDownAction>(Engine::Vec2(0)); // he is awake
+        actions.Dispatch<TouchUpAction>(Engine::Vec2(0));
+        if (auto* player = Engine::FindFirst<PlayerMovement>()) player->transform->SetPosition(place);
+    }
+    void Earn() { // as he has learnt it
+        for (const char* place : {"Window", "MoneyTable"}) {
+            game.Run(2);
+            auto* spot = Engine::FindObject(place);
+            if (!spot) return; // nobody wants a ticket, or the gate has let him in
+            GoTo(spot->transform->Position());
+        }
+    }
     // Where the arrows on the ground end; nowhere without arrows.
     const Engine::Vec3* Goal() {
         auto* guide = Engine::FindFirst<PathView>();
@@ -65,7 +80,9 @@ struct Newcomer {
         if (auto* done = Engine::FindFirst<Kz::UI::PopupCompleteSiteBox>())
             done->OnPress();
         else if (auto* goal = Goal())
-            Engine::FindFirst<PlayerMovement>()->transform->SetPosition(*goal);
+            GoTo(*goal);
+        if (story.NextPlot() == int(MainStory::OPEN_SECOND_SITE) && Engine::FindObject("MoneyTable"))
+            Earn(); // it has a price
         if (IsInPit() && !Goal() && regions.GetDS()->HighestDiggingStrata() >= 0) DigStratum();
         game.Run(2);
     }
@@ -86,6 +103,7 @@ void ForTheFirstTime(const std::function<void(Newcomer&)>& play) {
 
 TEST(Story, LeadsWhoeverFollowsTheArrows) {
     ForTheFirstTime([](Newcomer& newcomer) {
+        Settings::Rated.SetValue(true); // nobody asks him to rate the game
         MainStory reached = newcomer.Plot();
         for (int tries = 0; tries < 40 && !newcomer.story.IsStop(); ++tries) {
             newcomer.DoWhatIsShown();

@@ -26,11 +26,13 @@ void TestPlayer::Launch(const std::function<void(TestGame&)>& play, double lasti
     std::cout.flush();
     pid_t child = fork();
     if (child == 0) {
-        {
+        try {
             TestGame game(data.folder, second);
             play(game);
             game.world.Quit();
             for (const std::string& error : game.errors) ADD_FAILURE() << error;
+        } catch (const std::exception& error) { // else this process would go on with the other tests
+            ADD_FAILURE() << error.what();
         }
         std::cout.flush();
         _exit(testing::Test::HasFailure());
