@@ -58,6 +58,8 @@ void OfflineManager::CheckOffline() {
     Get<IInviteManager>()->CheckReceiveOfflineReward(lastOfflineTime);
     int64_t now = TimeManager::ServerSecond(), second = now - std::exchange(lastOfflineTime, now); // paid once
     if (double(second) > _config->minTime) Pay(second);
+    lastOfflineTime = TimeManager::ServerSecond(); // settled, also for whoever stops the game right now
+    Save();
 }
 void OfflineManager::Pay(int64_t second) {
     int64_t ticketValue = Stats()->GetTicketValue(Currency::GOLD);

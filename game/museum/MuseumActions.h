@@ -123,4 +123,5 @@ struct ToogleBottomButton : IAction {
 };
 struct ChangeViewAction : IAction {}; // into the first-person view, or out of it
 struct MuseumListAction : IAction {}; // the list of museums has something new to show, or no longer
+struct TutorialPopupRegionUnlockCloseAction : IAction {}; // the list was closed while the player was led to it
 } // namespace Tovan::Kz
