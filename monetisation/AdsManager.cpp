@@ -3,8 +3,14 @@
 #include <cmath>
 
 #include "engine/drawing/Pictures.h"
+#include "foundation/Constances.h"
 #include "game/core/GetStats.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/IEffectService.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "ui/game/CanvasUI.h"
+#include "ui/game/PopupCanvas.h"
 
 using Engine::Random, Engine::TypeBuilder;
 
@@ -87,6 +93,23 @@ void AdsManager::Init(IApp& app) {
 int64_t AdsManager::GetGoldReward(double multiple) const {
     auto gold = int64_t(double(Stats()->GetTicketValue(Stats()->RegionGoldType())) * multiple);
     return std::max(gold, _config->MinGoldReward());
+}
+void AdsManager::ShowRewardedVideo(Ads::RewardType type, function<void()> complete, function<void()> notComplete,
+                                   bool skipByGem) {
+    auto* actions = Get<IActionService>();
+    if (skipByGem && double(Get<ICurrencyService>()->Get(Currency::DIAMOND)) < GlobalVar::gemUseSkipAds) {
+        UI::CanvasUI::Instance->_PopupCanvas()->ShowShopPopup("#Diamond");
+        Get<IEffectService>()->ShowNotiText("Not enough diamond", Constances::notiTextColor);
+        if (notComplete) notComplete(); // whoever asks waits for an answer
+        return;
+    }
+    auto rewarded = [actions, complete = std::move(complete)] {
+        if (complete) complete();
+        actions->Dispatch<RewardedAdsTraditionCompleteAction>();
+    };
+    Ads::Mediation::ShowRewardedVideo(type, rewarded, std::move(notComplete), skipByGem);
+    RestartInters();
+    actions->Dispatch<RewardedAdsTraditionShownAction>();
 }
 void AdsManager::Describe(TypeBuilder<AdsManager>& type) {
     type.Base<KzMono>().Base<IAdsManager>().Field("config", &AdsManager::_config);

@@ -3,7 +3,7 @@
 #include "monetisation/IAdsManager.h"
 
 namespace Tovan::Kz {
-// A game without ads: no offer is open, no boost runs, no video can be shown.
+// A game without offers: none is open, no boost runs. Videos are shown to whoever asks for one.
 class AdsManager : public KzMono, public IAdsManager {
 public:
     void Init(IApp& app) override;
@@ -17,9 +17,8 @@ public:
     void SetRunningForceInters(ForceInters type) override { runningForceInters = type; }
     int64_t GetGoldReward(double multiple) const override;
     void RestartInters() override {}
-    void ShowRewardedVideo(Ads::RewardType, function<void()>, function<void()> notComplete, bool) override {
-        if (notComplete) notComplete();
-    }
+    void ShowRewardedVideo(Ads::RewardType type, function<void()> complete, function<void()> notComplete,
+                           bool skipByGem) override;
     static void Describe(Engine::TypeBuilder<AdsManager>& type);
 
 private:

@@ -1,10 +1,119 @@
 #include "monetisation/Mediation.h"
 
+#include <algorithm>
+
+#include "engine/types/Format.h"
 #include "foundation/EventDispatcher.h"
+#include "foundation/Executor.h"
+#include "game/core/GlobalVar.h"
+#include "game/core/ICurrencyService.h"
+#include "platform/Ads.h"
+#include "platform/Services.h"
 
 namespace Tovan::Ads {
-void Mediation::Initialize(bool) {
+using Platform::AdKind, Platform::AdReport;
+
+namespace {
+constexpr std::string_view rewardedUnit = "rewarded";
+
+// The video that runs. Its reward and its end are reported in any order.
+struct VideoHandler {
+    std::function<void()> OnRewardedCallback, OnDismissedCallback;
+    bool rewarded = false, dismissed = true;
+
+    void OnRewarded() {
+        rewarded = true;
+        CheckReward();
+    }
+    void OnDismissed() {
+        dismissed = true;
+        CheckReward();
+        if (auto callback = std::exchange(OnDismissedCallback, nullptr)) callback();
+    }
+    void OnDisplayFailed() {
+        auto callback = std::move(OnDismissedCallback);
+        *this = {};
+        if (callback) callback();
+    }
+
+private:
+    void CheckReward() {
+        if (!rewarded || !dismissed) return;
+        if (auto callback = std::exchange(OnRewardedCallback, nullptr)) callback();
+    }
+} handler;
+
+void RequestLater() { // a little later after each failure
+    static int delay = 0;
+    constexpr int longestDelay = 15;
+    delay = std::min(delay + 1, longestDelay);
+    Executor::Instance()->Delay(float(delay), &Mediation::RequestRewardedVideo);
+}
+void OnReport(const AdReport& report) {
+    auto& events = EventDispatcher::Instance();
+    if (report.event == AdReport::Started) events.Dispatch(EventType::MediationInitialized);
+    if (report.kind != AdKind::Rewarded) return;
+    switch (report.event) {
+    case AdReport::LoadFailed:
+    case AdReport::Expired: RequestLater(); break;
+    case AdReport::Displayed: return events.Dispatch(EventType::AdsAudioStart);
+    case AdReport::Reward: return handler.OnRewarded();
+    case AdReport::DisplayFailed:
+        Mediation::RequestRewardedVideo();
+        handler.OnDisplayFailed();
+        break;
+    case AdReport::Hidden:
+        Mediation::RequestRewardedVideo();
+        handler.OnDismissed();
+        events.Dispatch(EventType::AdsAudioFinish);
+        break;
+    case AdReport::Loaded: break;
+    default: return;
+    }
+    events.Dispatch(EventType::RewardedAvailabilityChanged);
+}
+
+Kz::ICurrencyService* Wallet() {
+    return Kz::BaseApp::Instance ? Kz::BaseApp::Instance->IApp::Get<Kz::ICurrencyService>() : nullptr;
+}
+bool Has(Kz::Currency type, double more) {
+    auto* wallet = Wallet();
+    return wallet && double(wallet->Get(type)) > more;
+}
+bool PayInsteadOfVideo(bool skipByGem) {
+    using Kz::Currency, Kz::GlobalVar;
+    if (GlobalVar::no_ads_ticket) return Has(Currency::TICKET, 0) && Wallet()->Sub(Currency::TICKET, 1);
+    return skipByGem && Wallet()->Sub(Currency::DIAMOND, GlobalVar::gemUseSkipAds);
+}
+} // namespace
+
+void Mediation::Initialize(bool loadAdAfterInit) {
     initialized = true;
-    EventDispatcher::Instance().Dispatch(EventType::MediationInitialized);
+    Platform::Services::now->ads->Start(
+        {}, [](const AdReport& report) { MainThreadExecutor::Queue([report] { OnReport(report); }); });
+    if (loadAdAfterInit) RequestRewardedVideo();
+}
+void Mediation::RequestRewardedVideo() {
+    Platform::Services::now->ads->Load(AdKind::Rewarded, rewardedUnit);
+}
+bool Mediation::IsRewardedAvailable() {
+    using Kz::Currency, Kz::GlobalVar;
+    return Has(Currency::TICKET, 0) ||
+           (!GlobalVar::no_ads_ticket && Has(Currency::DIAMOND, GlobalVar::gemUseSkipAds)) ||
+           Platform::Services::now->ads->IsReady(AdKind::Rewarded, rewardedUnit);
+}
+void Mediation::ShowRewardedVideo(RewardType type, std::function<void()> onRewarded, std::function<void()> onDismissed,
+                                  bool skipByGem) {
+    if (PayInsteadOfVideo(skipByGem)) {
+        if (onRewarded) onRewarded();
+        if (onDismissed) onDismissed();
+        return;
+    }
+    if (!handler.dismissed) { // one at a time
+        if (onDismissed) onDismissed();
+        return;
+    }
+    handler = {std::move(onRewarded), std::move(onDismissed), false, false};
+    Platform::Services::now->ads->Show(AdKind::Rewarded, rewardedUnit, Engine::Format("{0}", type));
 }
 } // namespace Tovan::Ads

@@ -37,7 +37,7 @@ constexpr auto& Names(RewardType) {
 }
 enum class BannerPosition { TopLeft, TopCenter, TopRight, Centered, BottomLeft, BottomCenter, BottomRight };
 
-// Where the game asks for ads. None are shown yet, so no video is ever ready.
+// Where the game asks for ads. Of these, only rewarded videos are shown yet.
 struct Mediation {
     static inline bool SupportBanner = false, SupportAppOpen = false;
     static bool IsInitialized() { return initialized; }
@@ -45,7 +45,12 @@ struct Mediation {
     static void OnApplicationPause(bool) {}
     static bool ShouldShowAds() { return false; } // to this player
     static void ShowDebugger() {}
-    static bool IsRewardedAvailable() { return false; }
+    static bool IsRewardedAvailable(); // a video, or what takes its place
+    static void RequestRewardedVideo();
+    // A ticket takes the place of the video, or diamonds. The reward comes once the video is over; the second call ends
+    // every request.
+    static void ShowRewardedVideo(RewardType type, std::function<void()> onRewarded, std::function<void()> onDismissed,
+                                  bool skipByGem);
     static bool IsInterstitialAvailable() { return false; }
     static void ShowBanner(BannerPosition) {}
     static void HideBanner() {}
