@@ -19,7 +19,7 @@ public:
     bool IsVip() const override;
     bool HasNoAds() const override;
     double CooldownUntilTime() const override { return 0; }
-    bool IsStarterPackShow() const override { return false; }
+    bool IsStarterPackShow() const override { return true; } // there is none to offer
     void SetCooldownUntilTime(double) override {}
     void StarterPackShow() override {}
     void BuyBox(BoxEnum) override {}

@@ -154,7 +154,7 @@ void RegionManager::ShowMuseumList() {
     if (UI::CanvasUI::Instance) UI::CanvasUI::Instance->_PopupCanvas()->ShowMuseumListPopup();
 }
 bool RegionManager::OpenNewRegion(Region region) {
-    if (!_currencies->Sub(GetRegionConfig(region)->openCost)) return false;
+    if (IsRegionOpened(region) || !_currencies->Sub(GetRegionConfig(region)->openCost)) return false;
     openedRegions.push_back(region);
     if (currentRegion == Region::None) SetCurrentRegion(region);
     keys[region] = 1;

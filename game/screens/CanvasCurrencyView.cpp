@@ -1,5 +1,7 @@
 #include "game/screens/CanvasCurrencyView.h"
 
+#include <algorithm>
+
 #include "engine/motion/Tween.h"
 #include "engine/types/Format.h"
 #include "game/core/GetStats.h"
@@ -80,7 +82,8 @@ void CanvasCurrencyView::CountUp() { // to the balance at the moment when the co
     });
 }
 void CanvasCurrencyView::OnClaimOffline() {
-    if (_type == Currency::DIAMOND) ShowNow(double(displayValue) + 1);
+    if (_type != Currency::DIAMOND) return;
+    ShowNow(std::min(double(displayValue) + 1, double(Amount()))); // a counter that came later knows them already
 }
 void CanvasCurrencyView::Describe(TypeBuilder<CanvasCurrencyView>& type) {
     type.Base<CanvasViewBase>()

@@ -3,13 +3,10 @@
 #include <algorithm>
 
 #include "engine/types/Format.h"
-#include "foundation/Executor.h"
 #include "game/core/EventsAction.h"
-#include "game/core/GetStats.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/progression/IStoryManager.h"
-#include "monetisation/IShopManager.h"
-#include "monetisation/Store.h"
+#include "game/screens/StarterPackOffer.h"
 #include "ui/game/CanvasUI.h"
 #include "ui/game/PopupCanvas.h"
 #include "ui/widgets/ScrollPlaces.h"
@@ -93,30 +90,9 @@ void PopupCollection::Locator() {
     locator->Locate(Engine::Format("#{0}", category), false, 0.8f);
 }
 
-// Players who have just looked at their finds are offered the starter pack, once.
-static bool IsStarterPackWanted() {
-    constexpr string_view starterPack = "deal.small";
-    IApp& app = *BaseApp::Instance;
-    return app.Get<GetStats>()->CurRegion() != Region::MiniGame && !app.Get<IShopManager>()->IsStarterPackShow() &&
-           !Purchasing::Store::Instance().HasBought(starterPack);
-}
-static void ShowStarterPack() {
-    if (!IsStarterPackWanted()) return;
-    auto isScreenFree = [] {
-        CanvasUI* screen = CanvasUI::Instance;
-        return screen && !screen->_PopupCanvas()->Current() && !screen->_TopPopupCanvas()->Current();
-    };
-    Executor::Instance()->Delay(1, [isScreenFree] {
-        Executor::Instance()->WaitUntil(isScreenFree, [] {
-            if (!IsStarterPackWanted()) return; // shown or bought while this waited
-            CanvasUI::Instance->_TopPopupCanvas()->ShowStarterPackPopup("deal.small");
-            BaseApp::Instance->IApp::Get<IShopManager>()->StarterPackShow();
-        });
-    });
-}
 void PopupCollection::Close() {
     PopupBase::Close();
-    ShowStarterPack();
+    OfferStarterPack(1);
 }
 void PopupCollection::Describe(TypeBuilder<PopupCollection>& type) {
     type.Base<PopupBase>()

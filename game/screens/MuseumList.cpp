@@ -81,9 +81,6 @@ void PopupMuseumList::ShowNextMuseum() { // the one after the player's own
     auto target = std::ranges::find(listMuseum, next, &MuseumListItemData::Type);
     _snapRect->ChangePage(int(target - listMuseum.begin()), false);
 }
-const MuseumListItemData& PopupMuseumList::CurrentPage() const {
-    return listMuseum.at(std::size_t(_snapRect->CurrentPage()));
-}
 
 int PopupMuseumList::StateOf(Region region) const {
     if (_regionManager->IsRegionOpened(region)) return region == Stats()->CurRegion() ? Here : Opened;
@@ -93,22 +90,23 @@ int PopupMuseumList::StateOf(Region region) const {
 bool PopupMuseumList::IsAffordable() const {
     return double(_currencyService->Get(Currency::GOLD)) >= double(UnlockCost);
 }
-string PopupMuseumList::MissingFossils(int page) const {
-    Region region = listMuseum[std::size_t(page)].Type;
-    if (page == 0 || !_regionManager->IsRegionOpened(Region(int(region) - 1))) return {};
-    const MuseumListItemData& before = listMuseum[std::size_t(page) - 1];
+string PopupMuseumList::MissingFossils() const {
+    Region region = ShownMuseum().Type;
+    if (shownPage == 0 || !_regionManager->IsRegionOpened(Region(int(region) - 1))) return {};
+    const MuseumListItemData& before = listMuseum[std::size_t(shownPage) - 1];
     int needed = _regionManager->GetRegionConfig(region)->conditions.numberMainFossil;
     return Engine::Format("Complete {0} more main fossils<br>in {1} to unlock",
                           needed - Get<IDisplayItems>()->GetMainItemCompletedCount(before.Type), before.DisplayName);
 }
 void PopupMuseumList::OnPageChange(int page) {
-    const MuseumListItemData& museum = listMuseum.at(std::size_t(page));
+    shownPage = page;
+    const MuseumListItemData& museum = ShownMuseum();
     MuseumState = StateOf(museum.Type);
     if (MuseumState == Available) {
         UnlockCost = _regionManager->GetRegionConfig(museum.Type)->openCost.Value;
         CanUnlock = IsAffordable();
     }
-    if (MuseumState == Locked) RemainSlot = MissingFossils(page);
+    if (MuseumState == Locked) RemainSlot = MissingFossils();
     DisplayName = MuseumState == Locked ? "???" : museum.DisplayName;
     SetCurrentMuseum(page);
     TriggerChanged(Progress);
@@ -118,7 +116,7 @@ void PopupMuseumList::SetCurrentMuseum(int page) {
 }
 void PopupMuseumList::OnCurrencyChange() {
     CanUnlock = IsAffordable();
-    if (CanUnlock) OnPageChange(_snapRect->CurrentPage());
+    if (CanUnlock) OnPageChange(shownPage);
 }
 
 // ---- what the player does ----
@@ -126,12 +124,12 @@ bool PopupMuseumList::TutorialNewRegion() const {
     return _storyManager->TutorialMuseumList() == tutorialIsShowing && CanUnlock;
 }
 void PopupMuseumList::UnlockMuseum() {
-    _regionManager->OpenNewRegion(CurrentPage().Type);
+    _regionManager->OpenNewRegion(ShownMuseum().Type);
     if (_storyManager->TutorialMuseumList() == tutorialIsShowing) _storyManager->SetTutorialNewRegionUnlock(false);
-    OnPageChange(_snapRect->CurrentPage());
+    OnPageChange(shownPage);
 }
 void PopupMuseumList::ToMuseum() {
-    _regionManager->GoToRegion(CurrentPage().Type);
+    _regionManager->GoToRegion(ShownMuseum().Type);
     if (_regionManager->NewRegionUnlock()) {
         _regionManager->SetNewRegionUnlock(false);
         TriggerChanged(-1);

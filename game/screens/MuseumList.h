@@ -60,10 +60,10 @@ private:
     void MakePages();
     void ShowNextMuseum();
     void OnCurrencyChange();
-    const MuseumListItemData& CurrentPage() const;
+    const MuseumListItemData& ShownMuseum() const { return listMuseum.at(std::size_t(shownPage)); }
     int StateOf(Region region) const;
     bool IsAffordable() const;
-    string MissingFossils(int page) const;
+    string MissingFossils() const;
 
     Ref<Tovan::UI::ScrollSnapRect> _snapRect;
     vector<Ref<Sprite>> fakeImage;
@@ -75,6 +75,7 @@ private:
     ICurrencyService* _currencyService = nullptr;
     IStoryManager* _storyManager = nullptr;
 
+    int shownPage = 0; // the pages may still glide to it
     int MuseumState = Here;
     string DisplayName, RemainSlot;
     bool CanUnlock = false;

@@ -1,0 +1,207 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/assets/TreeReader.h"
+#include "engine/ui/Widgets.h"
+#include "game/core/GetStats.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/SavableManager.h"
+#include "game/digging/IInviteManager.h"
+#include "game/digging/IRegionManager.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/screens/CollectionBook.h"
+#include "game/screens/InvitePopups.h"
+#include "game/screens/MuseumList.h"
+#include "game/screens/PopupOfflineReward.h"
+#include "platform/local/Ads.h"
+#include "tests/support/TestGame.h"
+#include "ui/game/CanvasUI.h"
+#include "ui/game/PopupCanvas.h"
+
+// The screens of the museum, in the real game.
+using namespace Tovan;
+using namespace Tovan::Kz;
+using namespace Tovan::Kz::UI;
+
+static double Balance(TestGame& game, Currency currency) {
+    return game.Get<ICurrencyService>().Get(currency);
+}
+static PopupCanvas& Popups() {
+    return *CanvasUI::Instance->_PopupCanvas();
+}
+template <class T> static T* Shown() {
+    return dynamic_cast<T*>(Popups().Current());
+}
+static void Exhibit(TestGame& game, DisplayItem type) { // all of it
+    auto& items = game.Get<IDisplayItems>();
+    items.OpenFreeSlot(type);
+    for (int piece = 0; piece < items.GetConfig(type)->PieceCount(); ++piece) items.CollectPiece(type, piece);
+    items.PlacePiece(type, nullptr);
+}
+
+TEST(TimeAway, IsPaidOnceWhateverHappens) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        Exhibit(game, DisplayItem::TRICERATOPS);
+        game.Get<ICurrencyService>().Set(Currency::GOLD, 1000);
+        game.Run(2);
+    });
+    player.second = 4 * 3600;
+    player.Launch([](TestGame& game) { // killed right after the payment
+        auto wallet = [] { return BaseApp::Instance ? BaseApp::Instance->IApp::Get<ICurrencyService>() : nullptr; };
+        for (int i = 0; i < 900 && !(wallet() && double(wallet()->Get(Currency::GOLD)) > 1000); ++i) game.Frames(1);
+        EXPECT_GT(Balance(game, Currency::GOLD), 1000);
+        game.Get<ISaveDataSerializer>().Save();
+        std::cout.flush();
+        _exit(testing::Test::HasFailure());
+    });
+    player.second += 60;
+    player.Play([](TestGame& game) {
+        double once = Balance(game, Currency::GOLD);
+        auto seconds = double(game.Get<GetStats>().GetTicketValue(Currency::GOLD)) * 0.02 * 10'800;
+        EXPECT_NEAR(once, 1000 + seconds, 2);
+        game.StayAway(10);
+        game.Run(3);
+        EXPECT_EQ(Balance(game, Currency::GOLD), once);
+    });
+}
+
+TEST(TimeAway, IsMultipliedForAVideoOnce) {
+    struct FadingAds : Platform::LocalAds {
+        bool isGone = false;
+        bool IsReady(Platform::AdKind kind, string_view unit) override {
+            return !isGone && LocalAds::IsReady(kind, unit);
+        }
+    };
+    TestPlayer().Launch([](TestGame& game) {
+        auto ads = std::make_shared<FadingAds>();
+        game.services.ads = ads;
+        game.Start();
+        game.Run(3);                                                    // a video loads
+        for (int64_t reward : {int64_t(500), int64_t(2'147'483'583)}) { // the second has more digits than a float
+            double before = Balance(game, Currency::GOLD);
+            Popups().ShowOfflineRewardPopup(reward, 7200);
+            game.Run(0.5f);
+            auto* popup = Shown<PopupOfflineReward>();
+            ASSERT_TRUE(popup);
+            ads->isGone = true; // between the press and the request
+            popup->WatchAds();
+            ads->isGone = false;
+            popup->WatchAds();
+            ads->isGone = true;
+            game.Run(1.5f);
+            ads->isGone = false;
+            EXPECT_EQ(Balance(game, Currency::GOLD), before);
+            popup->WatchAds(); // so it still answers
+            popup->WatchAds();
+            popup->ClickClose();
+            game.Run(8);
+            double more = Balance(game, Currency::GOLD) - before;
+            EXPECT_GE(more, double(reward));
+            EXPECT_LE(more, double(reward) * 3);
+            EXPECT_EQ(std::fmod(more, double(reward)), 0);
+            game.Run(3);
+            EXPECT_FALSE(Popups().Current());
+        }
+    });
+}
+
+TEST(CollectionBook, LeadsToWhatIsNew) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& items = game.Get<IDisplayItems>();
+        Exhibit(game, DisplayItem::TREX);
+        Popups().ShowCollectionPopup();
+        game.Run(0.5f);
+        auto* book = Shown<PopupCollection>();
+        ASSERT_TRUE(book);
+        EXPECT_EQ(book->GetFirstNewItem(), DisplayItemCategory::THEROPODA);
+        EXPECT_LT(book->object->GetBelow<Engine::ScrollView>()->Normalized().y, 0.9f);
+
+        auto entry = [book](DisplayItem type) {
+            for (auto* view : book->object->GetAllBelow<CanvasCollectionItemView>(true))
+                if (view->Data().Type == type) return view;
+            return static_cast<CanvasCollectionItemView*>(nullptr);
+        };
+        entry(DisplayItem::NONE)->OnClick();
+        EXPECT_EQ(Popups().PopupCount(), 1);
+        EXPECT_TRUE(entry(DisplayItem::TREX)->IsNew());
+        entry(DisplayItem::TREX)->OnClick();
+        game.Run(0.5f);
+        EXPECT_TRUE(Shown<PopupCollectionItem>());
+        EXPECT_FALSE(items.IsItemNew(DisplayItem::TREX));
+    });
+}
+
+TEST(MuseumList, SellsAMuseumOnceAndLeadsThere) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& regions = game.Get<IRegionManager>();
+        for (DisplayItem type : {DisplayItem::TRICERATOPS, DisplayItem::TREX}) Exhibit(game, type);
+        regions.CheckOpenRegion(false);
+        double cost = double(regions.GetRegionConfig(Region::IceAge)->openCost.Value);
+        game.Get<ICurrencyService>().Set(Currency::GOLD, cost - 1);
+        Popups().ShowMuseumListPopup();
+        game.Run(0.5f);
+        auto* list = Shown<PopupMuseumList>();
+        ASSERT_TRUE(list);
+        auto isShown = [list](const char* name) { return Engine::FindNear(*list->object, name)->ActiveInHierarchy(); };
+        EXPECT_TRUE(isShown("Buy") && isShown("TooDear")) << "it opens on the next museum";
+        list->UnlockMuseum();
+        EXPECT_FALSE(regions.IsRegionOpened(Region::IceAge));
+        game.Get<ICurrencyService>().Set(Currency::GOLD, cost * 2 + 5);
+        EXPECT_TRUE(isShown("Ready"));
+        list->UnlockMuseum();
+        list->UnlockMuseum();
+        EXPECT_EQ(Balance(game, Currency::GOLD), cost + 5);
+        EXPECT_TRUE(isShown("Travel"));
+        list->ToMuseum();
+        game.Run(3);
+        EXPECT_EQ(regions.CurrentRegion(), Region::IceAge);
+        EXPECT_FALSE(Popups().Current());
+    });
+}
+
+TEST(Helpers, LeaveTheCounterWithWhatTheWalletHolds) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& wallet = game.Get<ICurrencyService>();
+        auto counter = [] {
+            return Engine::FindNear(*CanvasUI::Instance->object, "Diamond/Amount")->Get<Engine::Text>()->text;
+        };
+        for (bool isCounted : {false, true}) { // at a start the counter comes later than the diamonds
+            wallet.Set(Currency::DIAMOND, 10);
+            wallet.AddDirect(Currency::DIAMOND, 5, isCounted ? CollectType::Add : CollectType::Collect);
+            Popups().ShowInviteOfflinePopupView(vector<InviteCharacter>(5));
+            game.Run(0.5f);
+            auto* popup = Shown<InviteOfflinePopup>();
+            ASSERT_TRUE(popup);
+            for (int i : {0, 1, 1})
+                popup->object->GetAllBelow<InviteOfflineItem>().at(std::size_t(i))->ClickClaimReward();
+            EXPECT_EQ(counter(), isCounted ? "15" : "12");
+            popup->ClickClose();
+            game.Run(1);
+            EXPECT_FALSE(Popups().Current());
+            EXPECT_EQ(counter(), "15");
+        }
+    });
+}
+
+TEST(Helpers, ComeOnlyWhileTheyAreOffered) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& invites = game.Get<IInviteManager>();
+        game.Run(2);
+        Popups().ShowInvitePopup();
+        game.Run(0.5f);
+        Popups().ShowInvitePopupView(1);
+        game.Run(0.5f);
+        auto* helper = Shown<InvitePopupView>();
+        ASSERT_TRUE(helper);
+        invites.InviteCharacter(0);
+        Engine::Time::SetScale(50);
+        game.Frames(int(invites.Config()->WorkTime()) * 60 / 50 + 20);
+        Engine::Time::SetScale(1);
+        ASSERT_TRUE(invites.InviteCharacters().empty());
+        helper->ClickInvite();
+        EXPECT_EQ(invites.RemainWorkingTime(), 0);
+        game.Run(1);
+        EXPECT_FALSE(Popups().Current());
+    });
+}
