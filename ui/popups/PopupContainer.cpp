@@ -41,7 +41,7 @@ bool PopupContainer::Push(IPopup& popup, bool superImage, bool animated, bool di
         current->Pause(true);
     for (ScrollView* view : ScrollViewsOf(popup)) {
         view->SetEnabled(false);
-        view->SetNormalized({0, 1});
+        view->SetNormalized({view->Normalized().x, 1}); // at the top; pagers are where they have been set
     }
     popups.push_back(&popup);
     popup.Rectangle()->SetLastSibling();
