@@ -43,11 +43,11 @@ private:
     }
 } handler;
 
-void RequestLater() { // a little later after each failure
-    static int delay = 0;
+int reloadDelay = 0; // seconds, one more after each failure
+void RequestLater() {
     constexpr int longestDelay = 15;
-    delay = std::min(delay + 1, longestDelay);
-    Executor::Instance()->Delay(float(delay), &Mediation::RequestRewardedVideo);
+    reloadDelay = std::min(reloadDelay + 1, longestDelay);
+    Executor::Instance()->Delay(float(reloadDelay), &Mediation::RequestRewardedVideo);
 }
 void OnReport(const AdReport& report) {
     auto& events = EventDispatcher::Instance();
@@ -67,7 +67,7 @@ void OnReport(const AdReport& report) {
         handler.OnDismissed();
         events.Dispatch(EventType::AdsAudioFinish);
         break;
-    case AdReport::Loaded: break;
+    case AdReport::Loaded: reloadDelay = 0; break;
     default: return;
     }
     events.Dispatch(EventType::RewardedAvailabilityChanged);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Listen.h"
 #include "engine/types/Format.h"
 #include "game/core/EventsAction.h"
 #include "game/museum/IDisplayItems.h"
@@ -34,15 +35,14 @@ void PopupCollection::Setup(DummyData data) {
     PopupBase::Setup(data);
     Locator();
     _actionService->Dispatch<EventsAction>("visit_book_popup", "visit_book_popup");
-    _actionService->Subscribe<PlacePieceAction>(this, &PopupCollection::Refresh);
-    _actionService->Subscribe<WatchCollectionItemAction>(this, &PopupCollection::Refresh);
-    _actionService->Subscribe<TutorialBookComplete>(this, &PopupCollection::Refresh);
+    Follow(true);
 }
 void PopupCollection::Cleanup() {
     PopupBase::Cleanup();
-    _actionService->Unsubscribe<PlacePieceAction>(this, &PopupCollection::Refresh);
-    _actionService->Unsubscribe<WatchCollectionItemAction>(this, &PopupCollection::Refresh);
-    _actionService->Unsubscribe<TutorialBookComplete>(this, &PopupCollection::Refresh);
+    Follow(false);
+}
+void PopupCollection::Follow(bool on) {
+    ListenTo<PlacePieceAction, WatchCollectionItemAction, TutorialBookComplete>(this, on, &PopupCollection::Refresh);
 }
 void PopupCollection::SetupData() {
     for (auto [name, category] : displayItemCategoryNames) displayitemStatus.push_back({category, {}});
@@ -106,14 +106,11 @@ REGISTER_TYPE(PopupCollection);
 void CanvasCollectionCategoryView::DoSetup() {
     CanvasViewBase::DoSetup();
     _anchor->SetName(Engine::Format("#{0}", Data().Category));
-    _actionService->Subscribe<PlacePieceAction>(this, &CanvasCollectionCategoryView::OnPiecePlaced);
-    _actionService->Subscribe<WatchCollectionItemAction>(this, &CanvasCollectionCategoryView::Refresh);
-    _actionService->Subscribe<TutorialBookComplete>(this, &CanvasCollectionCategoryView::Refresh);
+    Follow(true);
 }
-void CanvasCollectionCategoryView::DoCleanup() {
-    _actionService->Unsubscribe<PlacePieceAction>(this, &CanvasCollectionCategoryView::OnPiecePlaced);
-    _actionService->Unsubscribe<WatchCollectionItemAction>(this, &CanvasCollectionCategoryView::Refresh);
-    _actionService->Unsubscribe<TutorialBookComplete>(this, &CanvasCollectionCategoryView::Refresh);
+void CanvasCollectionCategoryView::Follow(bool on) {
+    ListenTo<WatchCollectionItemAction, TutorialBookComplete>(this, on, &CanvasCollectionCategoryView::Refresh);
+    Listen(this, on, &CanvasCollectionCategoryView::OnPiecePlaced);
 }
 void CanvasCollectionCategoryView::OnPiecePlaced(const PlacePieceAction& placed) {
     if (Get<IDisplayItems>()->IsCompleted(placed.Type)) Refresh();

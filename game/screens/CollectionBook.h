@@ -43,6 +43,7 @@ private:
     void SetupData();
     void UpdateData();
     void Locator();
+    void Follow(bool on);
     void Refresh() { TriggerChanged(-1); }
     Ref<Sprite> defaultCollectionImage;
     Ref<Tovan::UI::ScrollRectLocator> locator;
@@ -59,9 +60,10 @@ public:
 
 protected:
     void DoSetup() override;
-    void DoCleanup() override;
+    void DoCleanup() override { Follow(false); }
 
 private:
+    void Follow(bool on);
     void OnPiecePlaced(const PlacePieceAction& placed);
     void Refresh() { TriggerChanged(-1); }
     Ref<Tovan::UI::ScrollRectAnchor> _anchor;

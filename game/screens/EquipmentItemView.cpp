@@ -1,5 +1,6 @@
 #include "game/screens/EquipmentItemView.h"
 
+#include "app/Listen.h"
 #include "engine/types/Format.h"
 #include "game/progression/IClothesManager.h"
 #include "ui/game/CanvasUI.h"
@@ -11,12 +12,10 @@ constexpr int ownedButNotSeen = 1;
 void EquipmentItemView::DoSetup() {
     CanvasViewBase::DoSetup();
     _config = Get<IClothesManager>()->Config()->GetClothConfig(Data().Type);
-    _actionService->Subscribe<UpgradeClothAction>(this, &EquipmentItemView::Refresh);
-    _actionService->Subscribe<WatchNewClothAction>(this, &EquipmentItemView::Refresh);
+    ListenTo<UpgradeClothAction, WatchNewClothAction>(this, true, &EquipmentItemView::Refresh);
 }
 void EquipmentItemView::DoCleanup() {
-    _actionService->Unsubscribe<UpgradeClothAction>(this, &EquipmentItemView::Refresh);
-    _actionService->Unsubscribe<WatchNewClothAction>(this, &EquipmentItemView::Refresh);
+    ListenTo<UpgradeClothAction, WatchNewClothAction>(this, false, &EquipmentItemView::Refresh);
 }
 bool EquipmentItemView::IsWearing() const {
     return Get<IClothesManager>()->IsWearing(Data());

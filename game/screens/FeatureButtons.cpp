@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Listen.h"
 #include "engine/drawing/Pictures.h"
 #include "engine/ui/Graphics.h"
 #include "foundation/TimeUtils.h"
@@ -21,6 +22,14 @@
 namespace Tovan::Kz::UI {
 bool FeatureButton::IsStoryFree() const {
     return Get<IStoryManager>()->IsStop();
+}
+void FeatureButton::DoSetup() {
+    CanvasViewBase::DoSetup();
+    Follow(true);
+}
+void FeatureButton::DoCleanup() {
+    Follow(false);
+    wobble.Kill();
 }
 void FeatureButton::AnimNew() {
     wobble.Kill();
@@ -45,20 +54,12 @@ void FeatureButton::Describe(TypeBuilder<FeatureButton>& type) {
 // ---- the collection ----
 void CollectionButton::DoSetup() {
     FeatureButton::DoSetup();
-    _actionService->Subscribe<PlacePieceAnimDoneAction>(this, &CollectionButton::OnPiecePlaced);
-    _actionService->Subscribe<StoryChangeAction>(this, &CollectionButton::Refresh);
-    _actionService->Subscribe<WatchCollectionItemAction>(this, &CollectionButton::Refresh);
-    _actionService->Subscribe<TutorialBookStart>(this, &CollectionButton::Refresh);
-    _actionService->Subscribe<TutorialBookComplete>(this, &CollectionButton::Refresh);
     AnimNew();
 }
-void CollectionButton::DoCleanup() {
-    FeatureButton::DoCleanup();
-    _actionService->Unsubscribe<PlacePieceAnimDoneAction>(this, &CollectionButton::OnPiecePlaced);
-    _actionService->Unsubscribe<StoryChangeAction>(this, &CollectionButton::Refresh);
-    _actionService->Unsubscribe<WatchCollectionItemAction>(this, &CollectionButton::Refresh);
-    _actionService->Unsubscribe<TutorialBookStart>(this, &CollectionButton::Refresh);
-    _actionService->Unsubscribe<TutorialBookComplete>(this, &CollectionButton::Refresh);
+void CollectionButton::Follow(bool on) {
+    ListenTo<StoryChangeAction, WatchCollectionItemAction, TutorialBookStart, TutorialBookComplete>(
+        this, on, &CollectionButton::Refresh);
+    Listen(this, on, &CollectionButton::OnPiecePlaced);
 }
 void CollectionButton::OnPiecePlaced(const PlacePieceAnimDoneAction& placed) {
     if (Get<IDisplayItems>()->IsCompleted(placed.Type)) Refresh();
@@ -82,19 +83,10 @@ void MuseumListButton::DoSetup() {
     FeatureButton::DoSetup();
     if (Get<ISceneService>()->GetActiveScene() == "SceneDiggingSite") object->SetActive(false);
     UnlockCost = Get<IRegionManager>()->GetRegionConfig(Region::IceAge)->openCost.Value;
-    _actionService->Subscribe<NewRegionUnlockAction>(this, &MuseumListButton::Refresh);
-    _actionService->Subscribe<CurrencyChangeAction>(this, &MuseumListButton::Refresh);
-    _actionService->Subscribe<StoryChangeAction>(this, &MuseumListButton::Refresh);
-    _actionService->Subscribe<MuseumListAction>(this, &MuseumListButton::Refresh);
-    _actionService->Subscribe<TutorialMuseumListStart>(this, &MuseumListButton::Refresh);
 }
-void MuseumListButton::DoCleanup() {
-    FeatureButton::DoCleanup();
-    _actionService->Unsubscribe<NewRegionUnlockAction>(this, &MuseumListButton::Refresh);
-    _actionService->Unsubscribe<CurrencyChangeAction>(this, &MuseumListButton::Refresh);
-    _actionService->Unsubscribe<StoryChangeAction>(this, &MuseumListButton::Refresh);
-    _actionService->Unsubscribe<MuseumListAction>(this, &MuseumListButton::Refresh);
-    _actionService->Unsubscribe<TutorialMuseumListStart>(this, &MuseumListButton::Refresh);
+void MuseumListButton::Follow(bool on) {
+    ListenTo<NewRegionUnlockAction, CurrencyChangeAction, StoryChangeAction, MuseumListAction, TutorialMuseumListStart>(
+        this, on, &MuseumListButton::Refresh);
 }
 void MuseumListButton::OnEnable() {
     if (Ready()) Refresh();
@@ -132,22 +124,12 @@ REGISTER_TYPE(MuseumListButton);
 void InviteButton::DoSetup() {
     FeatureButton::DoSetup();
     ShowButton();
-    _actionService->Subscribe<ReadyForInviteAction>(this, &InviteButton::ShowButton);
-    _actionService->Subscribe<StartInviteAction>(this, &InviteButton::ShowButton);
-    _actionService->Subscribe<EndInviteAction>(this, &InviteButton::ShowButton);
-    _actionService->Subscribe<NewSecondAction>(this, &InviteButton::OnNewSecond);
-    _actionService->Subscribe<OpenNewClothAction>(this, &InviteButton::Refresh);
-    _actionService->Subscribe<ServerTimeSyncAction>(this, &InviteButton::Refresh);
     AnimNew();
 }
-void InviteButton::DoCleanup() {
-    FeatureButton::DoCleanup();
-    _actionService->Unsubscribe<ReadyForInviteAction>(this, &InviteButton::ShowButton);
-    _actionService->Unsubscribe<StartInviteAction>(this, &InviteButton::ShowButton);
-    _actionService->Unsubscribe<EndInviteAction>(this, &InviteButton::ShowButton);
-    _actionService->Unsubscribe<NewSecondAction>(this, &InviteButton::OnNewSecond);
-    _actionService->Unsubscribe<OpenNewClothAction>(this, &InviteButton::Refresh);
-    _actionService->Unsubscribe<ServerTimeSyncAction>(this, &InviteButton::Refresh);
+void InviteButton::Follow(bool on) {
+    ListenTo<ReadyForInviteAction, StartInviteAction, EndInviteAction>(this, on, &InviteButton::ShowButton);
+    ListenTo<OpenNewClothAction, ServerTimeSyncAction>(this, on, &InviteButton::Refresh);
+    ListenTo<NewSecondAction>(this, on, &InviteButton::OnNewSecond);
 }
 void InviteButton::ShowButton() {
     auto* invites = Get<IInviteManager>();

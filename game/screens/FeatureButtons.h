@@ -17,10 +17,12 @@ public:
     static void Describe(TypeBuilder<FeatureButton>& type);
 
 protected:
-    void DoCleanup() override { wobble.Kill(); }
+    void DoSetup() override;
+    void DoCleanup() override;
+    virtual void Follow(bool on) = 0; // what changes its look
     bool IsStoryFree() const;
-    void AnimNew(); // the badge wobbles until the button is cleaned up
     void Refresh() { TriggerChanged(-1); }
+    void AnimNew(); // the badge wobbles until the button is cleaned up
 
 private:
     Ref<SceneObject> newItem;
@@ -37,7 +39,7 @@ public:
 
 protected:
     void DoSetup() override;
-    void DoCleanup() override;
+    void Follow(bool on) override;
 
 private:
     void OnPiecePlaced(const PlacePieceAnimDoneAction& placed);
@@ -55,7 +57,7 @@ public:
 
 protected:
     void DoSetup() override;
-    void DoCleanup() override;
+    void Follow(bool on) override;
 
 private:
     bool IsAffordable() const;
@@ -73,7 +75,7 @@ public:
 
 protected:
     void DoSetup() override;
-    void DoCleanup() override;
+    void Follow(bool on) override;
 
 private:
     void ShowButton();

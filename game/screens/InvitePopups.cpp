@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "app/Listen.h"
 #include "engine/drawing/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Graphics.h"
@@ -37,20 +38,19 @@ bool InvitePopup::IsReadyInvite() const {
 void InvitePopup::DoSetup() {
     PopupBase::DoSetup();
     canvasListView->Setup(Items());
-    _actionService->Subscribe<NewSecondAction>(this, &InvitePopup::OnNewSecond);
-    _actionService->Subscribe<ReadyForInviteAction>(this, &InvitePopup::OnNewHelpers);
-    _actionService->Subscribe<StartInviteAction>(this, &InvitePopup::Refresh);
-    _actionService->Subscribe<EndInviteAction>(this, &InvitePopup::Refresh);
+    Follow(true);
     OnNewSecond();
     _actionService->Dispatch<EventsAction>("visit_invite_popup", "visit_invite_popup");
 }
 void InvitePopup::Cleanup() {
     PopupBase::Cleanup();
-    _actionService->Unsubscribe<NewSecondAction>(this, &InvitePopup::OnNewSecond);
-    _actionService->Unsubscribe<ReadyForInviteAction>(this, &InvitePopup::OnNewHelpers);
-    _actionService->Unsubscribe<StartInviteAction>(this, &InvitePopup::Refresh);
-    _actionService->Unsubscribe<EndInviteAction>(this, &InvitePopup::Refresh);
+    Follow(false);
     canvasListView->Cleanup();
+}
+void InvitePopup::Follow(bool on) {
+    ListenTo<NewSecondAction>(this, on, &InvitePopup::OnNewSecond);
+    ListenTo<ReadyForInviteAction>(this, on, &InvitePopup::OnNewHelpers);
+    ListenTo<StartInviteAction, EndInviteAction>(this, on, &InvitePopup::Refresh);
 }
 void InvitePopup::OnNewSecond() {
     if (IsReadyInvite()) return;
@@ -101,12 +101,12 @@ void InvitePopupView::DoSetup() {
     character = Get<IInviteManager>()->InviteCharacters().at(std::size_t(Data()));
     renderAvatar->SetAvatarBig();
     Portray(character, *renderAvatar, *avatar);
-    _actionService->Subscribe<NewSecondAction>(this, &InvitePopupView::OnNewSecond);
+    ListenTo<NewSecondAction>(this, true, &InvitePopupView::OnNewSecond);
     OnNewSecond();
 }
 void InvitePopupView::Cleanup() {
     PopupBase::Cleanup();
-    _actionService->Unsubscribe<NewSecondAction>(this, &InvitePopupView::OnNewSecond);
+    ListenTo<NewSecondAction>(this, false, &InvitePopupView::OnNewSecond);
 }
 Tovan::UI::ListData InvitePopupView::Items() const {
     return Outfit(character);

@@ -24,6 +24,7 @@ protected:
     void DoSetup() override;
 
 private:
+    void Follow(bool on);
     void OnNewSecond();
     void OnNewHelpers();
     void Refresh() { TriggerChanged(-1); }
