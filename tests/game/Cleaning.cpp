@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/drawing/Drawing.h"
-#include "engine/ui/Widgets.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphics.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/TouchActions.h"
@@ -124,6 +126,10 @@ TEST(Robot, CleansWhatThePlayerDoesNot) {
         cleaner.game.Run(30);
         EXPECT_FALSE(cleaner.cleans.IsDirty(first));
         EXPECT_EQ(cleaner.cleans.BatteryCharged(), 1);
+        auto* board = Engine::FindFirst<FakeBtnCleanMachine>();
+        auto* cell = board->transform->Find("Cell1/Time1");
+        EXPECT_NE(cell->object->Get<Engine::Text>()->text, ""); // until it is charged again
+        EXPECT_FALSE(board->transform->Find("Cell2")->object->ActiveSelf());
     });
 }
 
@@ -168,6 +174,24 @@ TEST(GalleryCamera, SeesThroughThePlayersEyes) {
         EXPECT_FALSE(camera->orthographic);
         EXPECT_NEAR(player.Euler().y, heading + 20, 0.01f);
         EXPECT_LT(Engine::GroundDistance(camera->transform->Position(), player.Position()), 0.5f);
+
+        player.SetPosition({0, 0, 1});
+        player.SetEuler({0, -90, 0}); // down the empty hall
+        auto* stick = Engine::FindObject("StickBase");
+        auto* screen = stick->GetAbove<Engine::Canvas>()->camera.Get();
+        auto middle = Engine::Vec2(screen->WorldToScreen(stick->transform->Position()));
+        Engine::Input::PutTouch(0, true, middle);
+        cleaner.game.Frames(2);
+        for (int i = 0; i < 60; ++i) {
+            Engine::Input::PutTouch(0, true, middle + Engine::Vec2(0, 50));
+            cleaner.game.Frames(1);
+        }
+        Engine::Input::PutTouch(0, false, middle);
+        cleaner.game.Frames(2);
+        float reached = player.Position().x;
+        EXPECT_LT(reached, -2);
+        cleaner.game.Run(1);
+        EXPECT_EQ(player.Position().x, reached);
         eyes->ToggleView();
         cleaner.game.Run(3);
         EXPECT_TRUE(camera->orthographic);

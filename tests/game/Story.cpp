@@ -9,8 +9,12 @@
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
+#include "game/digging/SiteGate.h"
+#include "game/museum/DecorItem.h"
+#include "game/museum/DisplayItemSlot.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/MuseumActions.h"
+#include "game/museum/ZoneLock.h"
 #include "game/progression/GuideLines.h"
 #include "game/progression/StoryManager.h"
 #include "game/screens/BuyWorkerTutUI.h"
@@ -113,6 +117,25 @@ TEST(Story, LeadsWhoeverFollowsTheArrows) {
         EXPECT_EQ(reached, MainStory::OPEN_SECOND_SITE);
         newcomer.game.Run(1);
         EXPECT_FALSE(newcomer.Goal()); // from now on he finds his way alone
+    });
+}
+
+TEST(Story, LeavesTheStartGoldForTheFirstStand) {
+    ForTheFirstTime([](Newcomer& newcomer) {
+        vector<KzMono*> sellers;
+        auto add = [&]<class T>(vector<T*> found) { sellers.insert(sellers.end(), found.begin(), found.end()); };
+        add(Engine::FindAll<DisplayItemSlot>());
+        add(Engine::FindAll<SiteGate>());
+        add(Engine::FindAll<ZoneLock>());
+        add(Engine::FindAll<DecorItem>());
+        for (KzMono* seller : sellers) {
+            auto* slot = dynamic_cast<DisplayItemSlot*>(seller);
+            if (slot && slot->Type() == first) continue;
+            newcomer.GoTo(seller->transform->Position());
+            newcomer.game.Run(0.5f);
+            EXPECT_EQ(newcomer.game.Get<ICurrencyService>().Get(Currency::GOLD), 100) << seller->object->name;
+        }
+        EXPECT_GT(sellers.size(), 10u);
     });
 }
 
