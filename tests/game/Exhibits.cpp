@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/drawing/Solid.h"
+#include "engine/ui/Graphics.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
@@ -249,6 +250,7 @@ TEST(Stand, IsPaidAndFilledByStandingOnIt) {
         EXPECT_EQ(curator.placed, (vector<vector<int>>{{0, 1}}));
         EXPECT_FALSE(stand.PlaceSite()->ActiveSelf());
         EXPECT_EQ(GlobalVar::BlockMoving, 0);
+        EXPECT_EQ(Engine::FindObject("TicketPrice")->Get<Engine::Text>()->text, "$20");
         curator.game.Run(1.5f);
         EXPECT_EQ(curator.landed, curator.placed);
 
@@ -360,6 +362,23 @@ TEST(Zones, OpenStepByStepOnceTheirExhibitsAreThere) {
         EXPECT_TRUE(zones.HasOpened(zone));
         zones.PayUnlock(zone, 5000);
         EXPECT_EQ(curator.Gold(), 5000 - (2100 - 130));
+    });
+}
+
+TEST(Zones, AreBoughtByStandingAtTheirLock) {
+    InTheHall([](Curator& curator) {
+        auto* lock = Engine::FindObject("Lock0");
+        EXPECT_FALSE(lock->GetBelow<Engine::Text>()); // nothing to pay yet
+        curator.Buy(first);
+        curator.Find(first);
+        curator.items.PlacePiece(first, nullptr);
+        EXPECT_TRUE(lock->GetBelow<Engine::Text>());
+        curator.SetGold(3000);
+        curator.GoTo(lock->transform->Position());
+        curator.game.Run(4);
+        EXPECT_EQ(curator.Gold(), 900);
+        EXPECT_FALSE(lock->ActiveSelf());
+        EXPECT_NO_THROW(curator.Stand(second));
     });
 }
 
