@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <ctime>
+#include <filesystem>
 
 #include "app/BaseApp.h"
 #include "engine/drawing/Window.h"
@@ -28,8 +29,13 @@ public:
     template <class T> T& Get() { return *Tovan::Kz::BaseApp::Instance->IApp::Get<T>(); }
 
 private:
+    static std::filesystem::path EmptyFolder() { // else it would go on where the last one was
+        auto folder = std::filesystem::temp_directory_path() / "loamwright-bench";
+        std::filesystem::remove_all(folder);
+        return folder;
+    }
     Engine::SteppedClock clock;
-    Game game{clock, {.data = "/tmp/loamwright-bench", .scripted = true, .settings = {}}};
+    Game game{clock, {.data = EmptyFolder(), .scripted = true, .settings = {}}};
     std::unique_ptr<Engine::Window> window;
 };
 

@@ -20,7 +20,7 @@
 #include "platform/Files.h"
 #include "platform/local/Analytics.h"
 #include "platform/local/Network.h"
-#include "tests/support/TestGame.h"
+#include "tests/support/Heard.h"
 
 using namespace Tovan;
 using namespace Tovan::Kz;
@@ -30,11 +30,6 @@ namespace {
 double Balance(TestGame& game, Currency currency) {
     return game.Get<ICurrencyService>().Get(currency);
 }
-template <class T> struct Heard { // what came over the bus
-    explicit Heard(TestGame& game) { game.Get<IActionService>().template Subscribe<T>(this, &Heard::Hear); }
-    void Hear(const T& action) { actions.push_back(action); }
-    vector<T> actions;
-};
 struct SilentTime : Platform::ITimeSource { // nobody ever answers
     string Name() override { return "silence"; }
     Platform::Pending<int64_t> Ask() override {
