@@ -78,6 +78,7 @@ void RegionManager::Init(IApp& app) {
 void RegionManager::StartUp() {
     SavableManager::StartUp();
     CheckOpenRegion(true);
+    ShowKeys();
 }
 void RegionManager::Cleanup() {
     _actions->Unsubscribe<PlacePieceAction>(this, &RegionManager::OnPiecePlaced);
@@ -175,6 +176,7 @@ void RegionManager::SetNewRegionUnlock(bool value) {
 void RegionManager::GoToRegion(Region type) {
     if (!IsRegionOpened(type)) return;
     SetCurrentRegion(type);
+    ShowKeys();
     app()->Get<ISceneService>()->LoadScene("SceneGallery");
     Save();
 }
@@ -286,7 +288,11 @@ void RegionManager::PaySite(Region type, int index) {
 }
 
 // ---- keys ----
+void RegionManager::ShowKeys() {
+    _currencies->Set(Currency::KEY, keys[currentRegion]); // for the counter on the screen
+}
 void RegionManager::KeysChanged() {
+    ShowKeys();
     _actions->Dispatch<KeyNumberChangeAction>();
     Save();
 }

@@ -61,6 +61,7 @@ private:
     void OnPieceDone();
     void ShowMuseumList();
     void AskForRating();
+    void ShowKeys();
     void KeysChanged();
 
     vector<Ref<RegionConfig>> configs;

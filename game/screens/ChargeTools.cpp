@@ -100,6 +100,11 @@ void ChargeTool::ShowPrice() {
     gemUseSkipAds->text = Engine::Format("x{0}", GlobalVar::gemUseSkipAds);
     gemUseSkipAds->MarkDirty();
 }
+template <class Service> ChargeTool::Battery ChargeTool::BatteryOf() const {
+    auto* service = Get<Service>();
+    return {service->BatteryCharged(), service->Config()->BatteryMaxCharge(), service->RemainTimeChanged(),
+            service->ChargeSecond()};
+}
 void ChargeTool::ShowBattery(const Battery& battery) {
     float rest = float(battery.remainTime) / float(std::max<int64_t>(1, battery.chargeSecond));
     for (int i = 0; i < int(batteries.size()); ++i) {
@@ -167,9 +172,7 @@ REGISTER_TYPE(ChargeTool);
 // ---- cleaning ----
 CleanUI::CleanUI() : ChargeTool({"charge_clean_machine", 1.1f, 0.2f, true}) {}
 ChargeTool::Battery CleanUI::GetBattery() const {
-    auto* cleans = Get<ICleanFossilManager>();
-    return {cleans->BatteryCharged(), cleans->Config()->BatteryMaxCharge(), cleans->RemainTimeChanged(),
-            cleans->ChargeSecond()};
+    return BatteryOf<ICleanFossilManager>();
 }
 void CleanUI::Charge(bool skipGem, function<void()> callback) {
     Get<ICleanFossilManager>()->WatchAdsCharge(skipGem, std::move(callback));
@@ -191,9 +194,7 @@ REGISTER_TYPE(CleanUI);
 // ---- tours ----
 LeadingTourUI::LeadingTourUI() : ChargeTool({"charge_lead_tour", 1.5f, 0.1f, false}) {}
 ChargeTool::Battery LeadingTourUI::GetBattery() const {
-    auto* tours = Get<ILeadingTourManager>();
-    return {tours->BatteryCharged(), tours->Config()->BatteryMaxCharge(), tours->RemainTimeChanged(),
-            tours->ChargeSecond()};
+    return BatteryOf<ILeadingTourManager>();
 }
 void LeadingTourUI::Charge(bool skipGem, function<void()> callback) {
     Get<ILeadingTourManager>()->WatchAdsCharge(skipGem, std::move(callback));

@@ -36,6 +36,7 @@ protected:
         int64_t remainTime = 0, chargeSecond = 1;
     };
     explicit ChargeTool(Traits traits) : traits(traits) {}
+    template <class Service> Battery BatteryOf() const;
     virtual Battery GetBattery() const = 0;
     virtual void Charge(bool skipGem, function<void()> callback) = 0;
     virtual void Listen(bool on);

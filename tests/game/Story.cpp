@@ -142,6 +142,7 @@ TEST(Story, LeavesTheStartGoldForTheFirstStand) {
 TEST(Story, PassesWhatWasDoneBeforeItsTurn) {
     ForTheFirstTime([](Newcomer& newcomer) {
         EXPECT_EQ(newcomer.Plot(), MainStory::RECEIVE_FIRST_RESOURCE);
+        EXPECT_EQ(newcomer.game.Get<ICurrencyService>().Get(Currency::KEY), 1); // as the screen says
         newcomer.OpenFirstStand();
         newcomer.OpenSite(0);
         newcomer.DigSite(); // to its end, before anything is on display
