@@ -38,9 +38,9 @@ void StoryManager::Init(IApp& app) {
 }
 void StoryManager::Listen(bool on) {
     Kz::Listen(this, on, &StoryManager::OnSlotOpened, &StoryManager::CompletePlot, &StoryManager::OnTileDigged,
-               &StoryManager::OnDSCompleted, &StoryManager::OnWatchCollectionItem, &StoryManager::OnBoxAdd,
-               &StoryManager::OnBoxOpen, &StoryManager::OnAddCloth, &StoryManager::OnPlacePiece,
-               &StoryManager::OnDiamondDigged);
+               &StoryManager::OnDSCompleted, &StoryManager::OnBoxCollected, &StoryManager::OnWatchCollectionItem,
+               &StoryManager::OnBoxAdd, &StoryManager::OnBoxOpen, &StoryManager::OnAddCloth,
+               &StoryManager::OnPlacePiece, &StoryManager::OnDiamondDigged);
 }
 void StoryManager::StartUp() {
     SavableManager::StartUp();
@@ -146,6 +146,10 @@ void StoryManager::OnDSCompleted(const CompleteDSAction&) {
     if (currentPlot == MainStory::COLLECT_MONEY)
         _actionService->Dispatch<StoryCompleteAction>(MainStory::COMPLETE_FIRST_SITE);
     if (currentPlot == MainStory::COMPLETE_FIRST_SITE) SetPause(false);
+}
+// What helpers dug out while the player was away; other finds end the pause themselves.
+void StoryManager::OnBoxCollected(const CollectBoxAction&) {
+    if (NextPlot() == int(MainStory::DISPLAY_PIECE) && _displayItems->PiecesHoldNumber() > 0) SetPause(false);
 }
 void StoryManager::OnPlacePiece(const PlacePieceAction& action) {
     if (action.Type == DisplayItem::TREX && _displayItems->IsCompleted(DisplayItem::TREX)) SetNotiNewMuseumList(true);

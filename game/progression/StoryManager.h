@@ -7,6 +7,7 @@ namespace UI {
 class BuyWorkerTutUI;
 }
 struct AddBoxAction;
+struct CollectBoxAction;
 struct CompleteDSAction;
 struct DigAction;
 struct DiamondDiggedAction;
@@ -60,6 +61,7 @@ private:
     void OnSlotOpened(const OpenSlotAction& action);
     void OnTileDigged(const DigAction&);
     void OnDSCompleted(const CompleteDSAction&);
+    void OnBoxCollected(const CollectBoxAction&);
     void OnPlacePiece(const PlacePieceAction& action);
 
     void CheckTutorial();

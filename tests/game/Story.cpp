@@ -179,7 +179,8 @@ TEST(Story, TellsEachStepAndRemembersIt) {
         EXPECT_EQ(newcomer.Plot(), MainStory::GO_TO_DIGGING_SITE);
         EXPECT_TRUE(newcomer.story.IsPause());
         EXPECT_EQ(game.Get<ICurrencyService>().Get(Currency::DIAMOND), 10); // given once
-        newcomer.story.SetPause(false);
+        newcomer.items.CollectPiece(first, 0); // out of the box, where helpers had put it
+        game.Get<IActionService>().Dispatch<CollectBoxAction>();
         game.Frames(2);
         EXPECT_TRUE(newcomer.Goal());
     });
