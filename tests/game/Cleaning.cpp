@@ -7,6 +7,7 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/TouchActions.h"
+#include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/museum/DisplayItemModel.h"
 #include "game/museum/DisplayItemSlot.h"
@@ -196,6 +197,10 @@ TEST(GalleryCamera, SeesThroughThePlayersEyes) {
         cleaner.game.Run(3);
         EXPECT_TRUE(camera->orthographic);
         EXPECT_GT(Engine::Distance(camera->transform->Position(), player.Position()), 20);
+        eyes->ToggleView();
+        cleaner.game.Get<IRegionManager>().GoToDiggingSite(0);
+        cleaner.game.Run(2);
+        EXPECT_FALSE(GlobalVar::EnableFirstPerson);
     });
 }
 
