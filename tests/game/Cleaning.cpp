@@ -6,6 +6,7 @@
 #include "engine/ui/Graphics.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
+#include "game/core/SavableManager.h"
 #include "game/core/TouchActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
@@ -62,6 +63,13 @@ void InACompleteHall(const std::function<void(Cleaner&)>& play) {
         play(cleaner);
     });
 }
+struct SavedCharges : IDataPersistent { // as the save has them now
+    explicit SavedCharges(TestGame& game) { game.Get<ISaveDataSerializer>().Load(*this); }
+    string Key() const override { return "CleanFossilManager"; }
+    void LoadPersistentData(PersistentData& data) override { number = data.Get<int>("PinCharged"); }
+    void SavePersistentData(PersistentData&) override {}
+    int number = -1;
+};
 } // namespace
 
 TEST(Dirt, ComesOneAfterTheOtherAndTakesACharge) {
@@ -95,6 +103,18 @@ TEST(Dirt, IsKeptOverRestarts) {
         EXPECT_TRUE(cleans.IsDirty(second));
         EXPECT_FALSE(cleans.IsDirty(first));
         EXPECT_EQ(cleans.BatteryCharged(), 1);
+    });
+}
+
+TEST(Battery, IsFilledForAVideoAndSavedAtOnce) {
+    InACompleteHall([](Cleaner& cleaner) {
+        for (int i = 0; i < 3; ++i) cleaner.cleans.CleanComplete(first, &cleaner.Stand(first));
+        EXPECT_EQ(SavedCharges(cleaner.game).number, 0);
+        bool isTold = false;
+        cleaner.cleans.WatchAdsCharge(false, [&] { isTold = true; });
+        for (int i = 0; i < 60 && !isTold; ++i) cleaner.game.Run(1);
+        EXPECT_EQ(cleaner.cleans.BatteryCharged(), 2);
+        EXPECT_EQ(SavedCharges(cleaner.game).number, 2);
     });
 }
 
