@@ -67,8 +67,11 @@ void OfflineManager::Pay(int64_t second) {
     double earned = std::min(double(second), _config->maxTime) * double(ticketValue) * double(_config->rewardRate);
     int reward = SecuredDouble(std::floor(float(earned))).AsInt();
     Get<ICurrencyService>()->Add(Currency::GOLD, reward);
-    WaitUntil([] { return UI::CanvasUI::Instance; },
-              [=] { UI::CanvasUI::Instance->_PopupCanvas()->ShowOfflineRewardPopup(reward, second); });
+    auto canShow = [] { // the earnings of an earlier absence come first
+        UI::CanvasUI* screen = UI::CanvasUI::Instance;
+        return screen && !screen->_PopupCanvas()->IsOpen("PopupOfflineReward");
+    };
+    WaitUntil(canShow, [=] { UI::CanvasUI::Instance->_PopupCanvas()->ShowOfflineRewardPopup(reward, second); });
 }
 void OfflineManager::Describe(TypeBuilder<OfflineManager>& type) {
     type.Base<SavableManager>().Base<IOfflineManager>().Field("config", &OfflineManager::_config);

@@ -207,10 +207,13 @@ void InviteManager::CheckReceiveOfflineReward(int64_t lastTime) {
     diamonds = std::min<int64_t>({diamonds, _config->MaxDiamondOfflineTime(), int64_t(CharacterNames::names().size())});
     vector<Kz::InviteCharacter> guests;
     for (const string& name : CharacterNames::Shuffle())
-        if (int64_t(guests.size()) < diamonds) guests.push_back(Generate(name));
+        if (int64_t(guests.size()) < diamonds) guests.push_back(Generate(Trimmed(name)));
     Logger::Log("InviteManager", "Offline {0}s: Receive {1} diamond", seconds, diamonds);
     Executor::Instance()->WaitUntil(
-        [] { return UI::CanvasUI::Instance != nullptr; },
+        [] { // earlier guests come first
+            UI::CanvasUI* screen = UI::CanvasUI::Instance;
+            return screen && !screen->_PopupCanvas()->IsOpen("InviteOfflinePopup");
+        },
         [guests] { UI::CanvasUI::Instance->_PopupCanvas()->ShowInviteOfflinePopupView(guests); });
     app()->Get<ICurrencyService>()->Add(Currency::DIAMOND, double(diamonds), CollectType::Collect);
 }

@@ -63,6 +63,18 @@ TEST(TimeAway, IsPaidOnceWhateverHappens) {
         game.StayAway(10);
         game.Run(3);
         EXPECT_EQ(Balance(game, Currency::GOLD), once);
+
+        auto earned = [] { return Shown<PopupOfflineReward>() ? Shown<PopupOfflineReward>()->Data().first : 0; };
+        game.StayAway(2000);
+        game.Run(1);
+        int64_t first = earned();
+        EXPECT_EQ(double(first), Balance(game, Currency::GOLD) - once);
+        game.StayAway(1000); // the first earnings are still on the screen
+        game.Run(1);
+        EXPECT_EQ(earned(), first);
+        Shown<PopupOfflineReward>()->ClickClose();
+        game.Run(2);
+        EXPECT_EQ(double(first + earned()), Balance(game, Currency::GOLD) - once);
     });
 }
 

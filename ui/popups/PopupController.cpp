@@ -44,6 +44,11 @@ IPopup* BasePopupController::InstanceOf(string_view popupClass) const {
     return nullptr;
 }
 
+bool BasePopupController::IsOpen(string_view popupClass) {
+    IPopup* popup = InstanceOf(popupClass);
+    return popup && Container().Holds(*popup);
+}
+
 IPopup* BasePopupController::Show(string_view popupClass, const Value& data, Flags flags) {
     IPopup* popup = InstanceOf(popupClass);
     if (!popup) {

@@ -33,6 +33,7 @@ public:
     IPopup* Current() { return Container().Current(); }
     vector<IPopup*> Popups(); // the current one first
     int PopupCount() { return Container().PopupCount(); }
+    bool IsOpen(string_view popupClass); // perhaps below others
 
     struct Flags {
         bool animated = true, superImage = true, dismissCurrent = false, pauseCurrent = true;
