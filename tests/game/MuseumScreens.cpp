@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "app/PhoneScreen.h"
 #include "engine/assets/TreeReader.h"
 #include "engine/ui/Widgets.h"
 #include "game/core/GetStats.h"
@@ -105,6 +106,11 @@ TEST(TimeAway, IsMultipliedForAVideoOnce) {
             ads->isGone = false;
             EXPECT_EQ(Balance(game, Currency::GOLD), before);
             popup->WatchAds(); // so it still answers
+            game.Run(2);
+            Engine::FindFirst<PhoneScreen>()->BreakOff();
+            game.Run(4); // the next video loads
+            EXPECT_EQ(Balance(game, Currency::GOLD), before);
+            popup->WatchAds();
             popup->WatchAds();
             popup->ClickClose();
             game.Run(8);
@@ -115,6 +121,14 @@ TEST(TimeAway, IsMultipliedForAVideoOnce) {
             game.Run(3);
             EXPECT_FALSE(Popups().Current());
         }
+        game.Get<ICurrencyService>().Set(Currency::TICKET, 1);
+        Popups().ShowOfflineRewardPopup(500, 7200);
+        game.Run(0.5f);
+        double before = Balance(game, Currency::GOLD);
+        Shown<PopupOfflineReward>()->WatchAds();
+        game.Run(1.2f); // a ticket takes no time
+        EXPECT_GE(Balance(game, Currency::GOLD), before + 500);
+        EXPECT_EQ(Balance(game, Currency::TICKET), 0);
     });
 }
 
