@@ -330,6 +330,16 @@ TEST(Stand, IsThereForEachExhibitWithAllItsPiecesInEachPose) {
     });
 }
 
+TEST(Stand, WithoutAnExhibitIsLeftOut) {
+    InTheHall([](Curator& curator) {
+        auto* stand = Engine::Copy(*Engine::Assets::Template("Museum/Stand"));
+        EXPECT_FALSE(stand->ActiveSelf());
+        EXPECT_EQ(curator.game.errors.size(), 1u);
+        curator.game.errors.clear();
+        curator.game.Run(1);
+    });
+}
+
 TEST(Zones, OpenStepByStepOnceTheirExhibitsAreThere) {
     TestPlayer player;
     constexpr ZoneIdentifier zone{Region::FirstDino, 0}; // 2100 gold, Triceratops to three fifths
