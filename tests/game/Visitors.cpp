@@ -20,6 +20,7 @@
 #include "game/museum/VisitorTour.h"
 #include "game/museum/VisitorTourMgr.h"
 #include "game/progression/IStoryManager.h"
+#include "monetisation/IAdsManager.h"
 #include "tests/support/Heard.h"
 #include "ui/game/CanvasUI.h"
 #include "ui/game/PopupCanvas.h"
@@ -116,6 +117,24 @@ TEST(Visitors, ComeQueueBuyStrollAndLeave) {
         EXPECT_LT(nearest, 5.5f);
         EXPECT_GT(seconds, 15);
         EXPECT_LT(seconds, 120) << "never went home";
+    });
+}
+
+TEST(Visitors, ComeByBusAfterAVideo) {
+    TestPlayer().Play([](TestGame& game) {
+        Museum museum(game);
+        museum.Show(DisplayItem::TRICERATOPS);
+        museum.PutPlayer(museum.PlaceOf("Arrival"));
+        const_cast<AdsElement*>(game.Get<IAdsManager>().Element(AdsType::FOR_VISITOR))->BaseValue = 5;
+        Heard<SpawnVisitorAction> waves(game);
+        while (waves.actions.empty()) game.Run(1);
+        game.Run(3); // until all of them are in the queue
+        int queue = museum.Visitors().QueueLength();
+        game.Get<IActionService>().Dispatch<CycleAdsCompleteAction>(AdsType::FOR_VISITOR);
+        game.Run(2.9f);
+        EXPECT_EQ(museum.Visitors().QueueLength(), queue) << "the bus hasn't stopped yet";
+        game.Run(4);
+        EXPECT_EQ(museum.Visitors().QueueLength(), queue + 5);
     });
 }
 
