@@ -139,14 +139,15 @@ void RegionManager::RegionAvailable(const RegionConfig& config) {
     _actions->Dispatch<NewRegionUnlockAction>(config.type);
     if (double(config.openCost.Value) <= _currencies->Get(config.openCost.Currency)) _waitToShowPopup = true;
 }
-void RegionManager::OnPieceDone() {
+void RegionManager::OnPieceDone(const PlacePieceAnimDoneAction& action) {
     if (std::exchange(_waitToShowPopup, false)) {
         GlobalVar::BlockMoving += 1;
         CallInDelay(2, [this] { ShowMuseumList(); });
     }
-    if (!_displayItems->IsAllGalleryFossilsCompleted(currentRegion)) return;
-    _actions->Dispatch<RegionCompleteAction>(currentRegion);
-    CallInDelay(4, [region = currentRegion] {
+    Region region = _displayItems->GetConfig(action.Type)->GalleryBelong(); // the player may have left it meanwhile
+    if (!_displayItems->IsAllGalleryFossilsCompleted(region)) return;
+    _actions->Dispatch<RegionCompleteAction>(region);
+    CallInDelay(4, [region] {
         if (UI::CanvasUI::Instance) UI::CanvasUI::Instance->_TopPopupCanvas()->ShowPopupCompleteGallery(region);
     });
 }

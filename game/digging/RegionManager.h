@@ -5,6 +5,7 @@
 namespace Tovan::Kz {
 struct ICurrencyService;
 struct IDisplayItems;
+struct PlacePieceAnimDoneAction;
 
 class RegionManager : public SavableManager, public IRegionManager {
 public:
@@ -58,7 +59,7 @@ private:
     void SetCurrentRegion(Region region);
     void RegionAvailable(const RegionConfig& config);
     void OnPiecePlaced() { CheckOpenRegion(false); }
-    void OnPieceDone();
+    void OnPieceDone(const PlacePieceAnimDoneAction& action);
     void ShowMuseumList();
     void AskForRating();
     void ShowKeys();
