@@ -2,13 +2,17 @@
 
 #include <cmath>
 
+#include "app/Listen.h"
 #include "engine/drawing/Pictures.h"
 #include "foundation/Constances.h"
+#include "foundation/TimeUtils.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/core/TimeManager.h"
+#include "game/progression/IStoryManager.h"
 #include "ui/game/CanvasUI.h"
 #include "ui/game/PopupCanvas.h"
 
@@ -83,27 +87,169 @@ double AdsElement::Value() const {
     return std::trunc(BaseValue * double(upgrades->GetValue(UpgradableAttribute::AD_BOOST_VALUE)));
 }
 
+// ---- the manager ----
 void AdsManager::Init(IApp& app) {
+    SavableManager::Init(app);
+    actions = app.Get<IActionService>();
+    story = app.Get<IStoryManager>();
+    upgrades = app.Get<IUpgradableAttributes>();
+    Listen(true);
+    Load();
+}
+void AdsManager::Cleanup() {
+    Listen(false);
+    SavableManager::Cleanup();
+}
+void AdsManager::Listen(bool on) {
+    Kz::Listen(this, on, &AdsManager::OnUpgrade);
+    ListenTo<NewSecondAction>(this, on, &AdsManager::OnNewSecond);
+}
+
+// ---- what is kept ----
+void AdsManager::LoadPersistentData(PersistentData& data) {
+    auto saved = data.Get<Engine::OrderedMap<AdsType, SaveAdsData>>("adsData");
+    double now = TimeUtils::CurrentSeconds(), away = now - data.Get("lastTimestamp", now);
+    listAds.clear();
     for (const auto& cycle : _config->AdsCycles()) {
-        AdsElement& element = listAds[cycle.type];
-        element.type = cycle.type;
-        element.upgrades = app.Get<IUpgradableAttributes>();
+        AdsElement& offer = listAds[cycle.type] = NewElement(cycle.type);
+        auto found = saved.find(cycle.type);
+        if (found == saved.end() || away < 0) continue; // below 0: the clock was set back
+        AdsElement earlier = Restored(cycle.type, found->second);
+        if (away >= double(earlier.AffectTime() - earlier.TimeCounting)) continue;
+        offer = earlier; // its boost still runs
+        offer.TimeCounting += int64_t(away);
+    }
+}
+void AdsManager::SavePersistentData(PersistentData& data) {
+    Engine::OrderedMap<AdsType, SaveAdsData> saved;
+    for (auto& [type, offer] : listAds)
+        saved[type] = {offer.IsAvaiable,     offer.BaseValue,    offer.Cycle,
+                       offer.BaseAffectTime, offer.TimeCounting, offer.BoostDuration};
+    data.Set("adsData", saved);
+    data.Set("lastTimestamp", TimeUtils::CurrentSeconds());
+}
+AdsElement AdsManager::NewElement(AdsType type) const {
+    AdsElement offer{.type = type, .upgrades = upgrades};
+    SetCycle(offer);
+    offer.TimeCounting = offer.BaseAffectTime;
+    return offer;
+}
+AdsElement AdsManager::Restored(AdsType type, const SaveAdsData& saved) const {
+    return {.type = type,
+            .IsAvaiable = saved.IsShowing,
+            .BaseValue = saved.Value,
+            .Cycle = saved.Cycle,
+            .BaseAffectTime = saved.Delay,
+            .TimeCounting = saved.TimeCounting,
+            .BoostDuration = saved.BoostDuration,
+            .upgrades = upgrades};
+}
+
+// ---- the rhythm ----
+void AdsManager::SetCycle(AdsElement& offer) const {
+    bool isPace = offer.type == AdsType::InterstitialAds;
+    offer.Cycle = isPace ? GlobalVar::IntersInterval : _config->GetCycle(offer.type);
+    offer.BaseAffectTime = _config->GetDelay(offer.type);
+}
+void AdsManager::SetValue(AdsElement& offer) const {
+    const vector<float>& params = _config->GetParams(offer.type);
+    switch (offer.type) {
+    case AdsType::FOR_MONEY: offer.BaseValue = double(Random::Range(params.at(0), params.at(1))); break;
+    case AdsType::FOR_VISITOR: offer.BaseValue = Random::Range(int(params.at(0)), int(params.at(1)) + 1); break;
+    case AdsType::FOR_WORKER: break;
+    case AdsType::FOR_DIAMOND: offer.BaseValue = double(Random::Range(params.at(0), params.at(1) + 1)); break;
+    case AdsType::FOR_POWER: offer.BaseValue = std::trunc(double(params.at(2))); break;
+    case AdsType::MULTIPLE_PROFIT: offer.BaseValue = double(params.at(0)); break;
+    case AdsType::InterstitialAds: offer.BaseValue = 0; break;
+    }
+}
+void AdsManager::OnNewSecond() {
+    for (auto& [type, offer] : listAds) {
+        if (type == AdsType::InterstitialAds && !story->IsStop()) continue;
+        ++offer.TimeCounting;
+        if (!offer.IsAvaiable && IsDue(offer)) Activate(offer);
+    }
+    if (saveCount-- >= 0) return;
+    Save();
+    saveCount = 30;
+}
+bool AdsManager::IsDue(const AdsElement& offer) const {
+    if (offer.RemainTime() > 0) return false;
+    if (offer.type == AdsType::FOR_VISITOR && Stats()->TicketValue() < 1) return false;
+    return Ads::Mediation::IsRewardedAvailable() || GlobalVar::show_inters_if_no_rv != 0;
+}
+void AdsManager::Activate(AdsElement& offer) {
+    offer.IsAvaiable = true;
+    offer.BoostDuration = upgrades->GetValue(UpgradableAttribute::AD_BOOST_DURATION);
+    offer.TimeCounting = offer.AffectTime();
+    SetValue(offer);
+    PlaceMoneyCase(offer.type);
+    actions->Dispatch<CycleAdsActiveAction>(offer.type);
+}
+void AdsManager::PlaceMoneyCase(AdsType activated) { // gold and diamonds are never offered at the same place
+    AdsType other = activated == AdsType::FOR_MONEY     ? AdsType::FOR_DIAMOND
+                    : activated == AdsType::FOR_DIAMOND ? AdsType::FOR_MONEY
+                                                        : activated;
+    const AdsElement* rival = Element(other);
+    if (other != activated && !(rival && rival->IsAvaiable)) moneyCaseIndex = Random::Range(0, 2);
+}
+void AdsManager::OnUpgrade(const UpgradeAction& action) {
+    if (action.Type != UpgradableAttribute::AD_BOOST_DURATION) return;
+    for (auto& [type, offer] : listAds) {
+        bool isRunning = offer.IsInDelayTime() && !offer.IsAvaiable;
+        int64_t before = offer.AffectTime();
+        offer.BoostDuration = upgrades->GetValue(UpgradableAttribute::AD_BOOST_DURATION);
+        if (!isRunning) offer.TimeCounting += offer.AffectTime() - before; // who waits, waits as long as before
+    }
+}
+
+// ---- what is earned ----
+void AdsManager::CompeleteAds(AdsType type) {
+    auto found = listAds.find(type);
+    if (found == listAds.end()) return;
+    AdsElement& offer = found->second;
+    SetCycle(offer);
+    if (type == AdsType::MULTIPLE_PROFIT && offer.IsInDelayTime())
+        offer.BaseAffectTime += int64_t(_config->GetParams(type).at(1));
+    else
+        offer.TimeCounting = 0;
+    if (offer.BaseValue == 0) SetValue(offer); // some are taken before they were ever open
+    offer.IsAvaiable = false;
+    Grant(offer);
+    Save(); // before anybody hears of it: what was earned stays, whatever they do
+    actions->Dispatch<CycleAdsCompleteAction>(type);
+}
+void AdsManager::Grant(const AdsElement& offer) {
+    auto* wallet = Get<ICurrencyService>();
+    if (offer.type == AdsType::FOR_DIAMOND) {
+        wallet->AddDirect(Currency::DIAMOND, std::trunc(offer.Value()));
+        actions->Dispatch<CurrencyCollectAction>(Currency::DIAMOND, CollectType::Add);
+    } else if (offer.type == AdsType::FOR_MONEY) {
+        constexpr int64_t least = 200;
+        wallet->AddDirect(Stats()->RegionGoldType(), double(std::max(GetGoldReward(offer.Value()), least)));
     }
 }
 int64_t AdsManager::GetGoldReward(double multiple) const {
     auto gold = int64_t(double(Stats()->GetTicketValue(Stats()->RegionGoldType())) * multiple);
     return std::max(gold, _config->MinGoldReward());
 }
+
+// ---- videos ----
+void AdsManager::RestartInters() {
+    auto pace = listAds.find(AdsType::InterstitialAds);
+    if (pace == listAds.end()) return;
+    pace->second.IsAvaiable = false;
+    pace->second.TimeCounting = 0;
+}
 void AdsManager::ShowRewardedVideo(Ads::RewardType type, function<void()> complete, function<void()> notComplete,
                                    bool skipByGem) {
-    auto* actions = Get<IActionService>();
     if (skipByGem && double(Get<ICurrencyService>()->Get(Currency::DIAMOND)) < GlobalVar::gemUseSkipAds) {
         UI::CanvasUI::Instance->_PopupCanvas()->ShowShopPopup("#Diamond");
         Get<IEffectService>()->ShowNotiText("Not enough diamond", Constances::notiTextColor);
         if (notComplete) notComplete(); // whoever asks waits for an answer
         return;
     }
-    auto rewarded = [actions, complete = std::move(complete)] {
+    auto rewarded = [actions = actions, complete = std::move(complete)] {
         if (complete) complete();
         actions->Dispatch<RewardedAdsTraditionCompleteAction>();
     };
@@ -111,8 +257,17 @@ void AdsManager::ShowRewardedVideo(Ads::RewardType type, function<void()> comple
     RestartInters();
     actions->Dispatch<RewardedAdsTraditionShownAction>();
 }
+
+void AdsManager::SaveAdsData::Describe(TypeBuilder<SaveAdsData>& type) {
+    type.Field("IsShowing", &SaveAdsData::IsShowing)
+        .Field("Value", &SaveAdsData::Value)
+        .Field("Cycle", &SaveAdsData::Cycle)
+        .Field("Delay", &SaveAdsData::Delay)
+        .Field("TimeCounting", &SaveAdsData::TimeCounting)
+        .Field("BoostDuration", &SaveAdsData::BoostDuration);
+}
 void AdsManager::Describe(TypeBuilder<AdsManager>& type) {
-    type.Base<KzMono>().Base<IAdsManager>().Field("config", &AdsManager::_config);
+    type.Base<SavableManager>().Base<IAdsManager>().Field("config", &AdsManager::_config);
 }
 REGISTER_TYPE(AdsManager);
 } // namespace Tovan::Kz

@@ -5,12 +5,13 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"
 #include "foundation/TimeUtils.h"
+#include "game/core/CurrencyActions.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GlobalVar.h"
-#include "game/core/ICurrencyService.h"
 #include "game/core/TimeManager.h"
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/ILeadingTourManager.h"
+#include "monetisation/AdPrice.h"
 #include "monetisation/Mediation.h"
 
 namespace Tovan::Kz::UI {
@@ -93,12 +94,8 @@ void ChargeTool::Refresh() {
     mainButton->interactable = battery.charged > 0;
 }
 void ChargeTool::ShowPrice() {
-    bool hasTickets = Get<ICurrencyService>()->Get(Currency::TICKET) > 0;
-    iconFreeAds->SetActive(GlobalVar::no_ads_ticket && hasTickets);
-    iconVideo->SetActive(!iconFreeAds->ActiveSelf());
-    gem->object->SetActive(!GlobalVar::no_ads_ticket);
-    gemUseSkipAds->text = Engine::Format("x{0}", GlobalVar::gemUseSkipAds);
-    gemUseSkipAds->MarkDirty();
+    ShowAdPrice(*iconVideo, *iconFreeAds);
+    ShowGemPrice(*gem, *gemUseSkipAds);
 }
 template <class Service> ChargeTool::Battery ChargeTool::BatteryOf() const {
     auto* service = Get<Service>();
