@@ -11,6 +11,8 @@ namespace Tovan::Kz {
 class PlayAdsButton : public VideoOfferPanel, public virtual IDataProvider {
 public:
     void ClickPlayAds(bool skipGem);
+    AdsType Offers() const { return type; }
+    bool IsOpen() const { return canPlay; }
 
     bool Ready() const override { return false; } // there is nothing to bind
     const Engine::TypeRecord* GetDataType() const override { return nullptr; }

@@ -1,15 +1,12 @@
 #include "monetisation/VideoOffer.h"
 
 #include "app/Listen.h"
-#include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
 #include "engine/ui/Widgets.h"
 #include "foundation/Constances.h"
-#include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
-#include "monetisation/AdPrice.h"
 
 namespace Tovan::Kz {
 using Engine::Ease, Engine::Vec3;
@@ -26,10 +23,6 @@ void VideoOffer::OnCurrencyChange(const CurrencyChangeAction& change) {
 void VideoOffer::ShowPrice() {
     ShowAdPrice(*iconVideo, *iconFreeAds);
     ShowGemPrice(*gem, *gemUseSkipAds);
-}
-void VideoOffer::ReportAppeared(Ads::RewardType type) {
-    string format = "rewarded_{0}_appeared";
-    Get<IActionService>()->Dispatch<EventsAction>(Engine::Format(format, type), format);
 }
 void VideoOffer::GiveGold(BaseApp& app, SecuredDouble gold, Vec3 from, float burst) {
     app.IApp::Get<ICurrencyService>()->AddDirect(app.IApp::Get<GetStats>()->RegionGoldType(), gold);

@@ -2,7 +2,7 @@
 #include "app/KzMono.h"
 #include "engine/motion/Tween.h"
 #include "foundation/Secured.h"
-#include "monetisation/Mediation.h"
+#include "monetisation/OfferSigns.h"
 
 namespace Engine {
 struct Button;
@@ -22,7 +22,6 @@ public:
 
 protected:
     void ShowPrice();
-    void ReportAppeared(Ads::RewardType type);
     static void GiveGold(BaseApp& app, SecuredDouble gold, Engine::Vec3 from, float burst);
     static void FlyGold(BaseApp& app, SecuredDouble gold, Engine::Vec3 from, float burst); // only to see
     Ref<Engine::SceneObject> iconVideo, iconFreeAds;

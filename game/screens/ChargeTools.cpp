@@ -1,18 +1,15 @@
 #include "game/screens/ChargeTools.h"
 
 #include "app/Listen.h"
-#include "engine/types/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"
 #include "foundation/TimeUtils.h"
 #include "game/core/CurrencyActions.h"
-#include "game/core/EventsAction.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/TimeManager.h"
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/ILeadingTourManager.h"
-#include "monetisation/AdPrice.h"
-#include "monetisation/Mediation.h"
+#include "monetisation/OfferSigns.h"
 
 namespace Tovan::Kz::UI {
 using Engine::Color, Engine::Ease, Engine::FadeTo;
@@ -131,10 +128,7 @@ void ChargeTool::Pulse(int charged) { // of the cell that is being charged
 }
 void ChargeTool::ShowOffer(bool isEmpty) {
     bool hasVideo = Ads::Mediation::IsRewardedAvailable();
-    if (isEmpty && hasVideo && !chargeButtons->ActiveSelf()) {
-        string format = "rewarded_{0}_appeared";
-        Get<IActionService>()->Dispatch<EventsAction>(Engine::Format(format, traits.reward), format);
-    }
+    if (isEmpty && hasVideo && !chargeButtons->ActiveSelf()) ReportAppeared(traits.reward);
     chargeButtons->SetActive(isEmpty);
     blocking->SetActive(!hasVideo);
     if (auto* button = chargeButtons->Get<Engine::Button>()) button->interactable = hasVideo;
@@ -167,7 +161,7 @@ void ChargeTool::Describe(TypeBuilder<ChargeTool>& type) {
 REGISTER_TYPE(ChargeTool);
 
 // ---- cleaning ----
-CleanUI::CleanUI() : ChargeTool({"charge_clean_machine", 1.1f, 0.2f, true}) {}
+CleanUI::CleanUI() : ChargeTool({Ads::RewardType::charge_clean_machine, 1.1f, 0.2f, true}) {}
 ChargeTool::Battery CleanUI::GetBattery() const {
     return BatteryOf<ICleanFossilManager>();
 }
@@ -189,7 +183,7 @@ void CleanUI::Describe(TypeBuilder<CleanUI>& type) {
 REGISTER_TYPE(CleanUI);
 
 // ---- tours ----
-LeadingTourUI::LeadingTourUI() : ChargeTool({"charge_lead_tour", 1.5f, 0.1f, false}) {}
+LeadingTourUI::LeadingTourUI() : ChargeTool({Ads::RewardType::charge_lead_tour, 1.5f, 0.1f, false}) {}
 ChargeTool::Battery LeadingTourUI::GetBattery() const {
     return BatteryOf<ILeadingTourManager>();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/Tween.h"
 #include "engine/ui/Graphics.h"
+#include "monetisation/Mediation.h"
 #include "ui/game/CanvasViewBase.h"
 
 namespace Engine {
@@ -26,8 +27,8 @@ public:
 
 protected:
     struct Traits {
-        const char* reward; // what the video is for, in events
-        float pressGuard;   // seconds between two presses
+        Ads::RewardType reward;
+        float pressGuard; // seconds between two presses
         float pulsePause;
         bool watchesDiamonds;
     };

@@ -6,13 +6,12 @@
 #include "engine/ui/Graphics.h"
 #include "foundation/StringUtils.h"
 #include "game/core/CurrencyActions.h"
-#include "game/core/EventsAction.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/ISoundManager.h"
 #include "game/digging/IRegionManager.h"
 #include "game/museum/IGalleryManager.h"
 #include "monetisation/IShopManager.h"
-#include "monetisation/Mediation.h"
+#include "monetisation/OfferSigns.h"
 
 namespace Tovan::Kz::UI {
 static void Write(Engine::Text& text, string what) {
@@ -32,8 +31,7 @@ void PopupCompleteSiteBox::DoSetup() {
     iconBox->SetActive(boxNumber > 0);
     Write(*textMoney, "+$" + StringUtils::GoldFormat2(goldNumber, 0));
     Write(*textBox, Engine::Format("x{0}", boxNumber));
-    if (Ads::Mediation::IsRewardedAvailable())
-        _actionService->Dispatch<EventsAction>("rewarded_complete_site_appeared", "rewarded_{0}_appeared");
+    if (Ads::Mediation::IsRewardedAvailable()) ReportAppeared(Ads::RewardType::complete_site);
     tapEnable = false;
     CallInDelay(2, [this] { tapEnable = true; });
     Get<ISoundManager>()->PlaySfxSiteComplete();

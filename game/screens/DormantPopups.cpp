@@ -6,7 +6,6 @@
 #include "foundation/Executor.h"
 #include "foundation/StringUtils.h"
 #include "game/core/CurrencyActions.h"
-#include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
@@ -19,11 +18,11 @@
 #include "game/museum/IGalleryManager.h"
 #include "game/screens/StarterPackOffer.h"
 #include "monetisation/IAdsManager.h"
+#include "monetisation/OfferSigns.h"
 
 namespace Tovan::Kz::UI {
-static void SendAppeared(IActionService& actions, Ads::RewardType kind) {
-    constexpr auto format = "rewarded_{0}_appeared";
-    if (Ads::Mediation::IsRewardedAvailable()) actions.Dispatch<EventsAction>(Engine::Format(format, kind), format);
+static void SendAppeared(Ads::RewardType kind) {
+    if (Ads::Mediation::IsRewardedAvailable()) ReportAppeared(kind);
 }
 static bool Has(Currency currency, double least) {
     return double(BaseApp::Instance->IApp::Get<ICurrencyService>()->Get(currency)) >= least;
@@ -45,7 +44,7 @@ void PopupCompleteNoRV::DoSetup() {
     const DisplayItemConfig& config = *Get<IDisplayItems>()->GetConfig(Data());
     name = StringUtils::ToCamelCase(config.DisplayName());
     displayImage = config.Image();
-    SendAppeared(*_actionService, Ads::RewardType::complete_slot);
+    SendAppeared(Ads::RewardType::complete_slot);
 }
 void PopupCompleteNoRV::Close() {
     if (GlobalVar::auto_cleaning && GlobalVar::fossil_dirty_at_start)
@@ -114,7 +113,7 @@ REGISTER_TYPE(PopupComplete);
 void PopupCompleteSiteNoRV::DoSetup() {
     PopupBase::DoSetup();
     isPressed = false;
-    SendAppeared(*_actionService, Ads::RewardType::complete_site);
+    SendAppeared(Ads::RewardType::complete_site);
 }
 void PopupCompleteSiteNoRV::OnPress() {
     if (std::exchange(isPressed, true)) return; // one key

@@ -8,12 +8,12 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/StringUtils.h"
 #include "game/core/CurrencyActions.h"
-#include "game/core/EventsAction.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
 #include "game/core/IOfflineManager.h"
 #include "game/core/ISoundManager.h"
 #include "monetisation/IAdsManager.h"
+#include "monetisation/OfferSigns.h"
 
 namespace Tovan::Kz::UI {
 using Engine::Ease, Engine::TweenSequence, Engine::TweenHandle;
@@ -49,7 +49,7 @@ void PopupOfflineReward::Cleanup() {
 void PopupOfflineReward::SendAppeared() {
     if (isShow || !Ads::Mediation::IsRewardedAvailable()) return;
     isShow = true;
-    _actionService->Dispatch<EventsAction>("rewarded_offline_appeared", "rewarded_{0}_appeared");
+    ReportAppeared(Ads::RewardType::offline);
 }
 
 // ---- the needle ----

@@ -1,7 +1,8 @@
-#include "monetisation/AdPrice.h"
+#include "monetisation/OfferSigns.h"
 
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
+#include "game/core/EventsAction.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 
@@ -15,5 +16,9 @@ void ShowAdPrice(Engine::SceneObject& video, Engine::SceneObject& ticket) {
 void ShowGemPrice(Engine::CanvasGroup& button, Engine::Text& count) {
     button.object->SetActive(!GlobalVar::no_ads_ticket);
     count.text = Engine::Format("x{0}", GlobalVar::gemUseSkipAds);
+}
+void ReportAppeared(Ads::RewardType type) {
+    string format = "rewarded_{0}_appeared";
+    BaseApp::Instance->IApp::Get<IActionService>()->Dispatch<EventsAction>(Engine::Format(format, type), format);
 }
 } // namespace Tovan::Kz

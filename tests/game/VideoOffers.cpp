@@ -1,0 +1,234 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/types/Format.h"
+#include "game/core/GetStats.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/ISceneService.h"
+#include "game/core/IUpgradableAttributes.h"
+#include "game/core/SaveDataSerializer.h"
+#include "game/core/TimeManager.h"
+#include "game/digging/IRegionManager.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/digging/SiteGate.h"
+#include "game/museum/IDisplayItems.h"
+#include "monetisation/BusStation.h"
+#include "monetisation/NoMoneyAds.h"
+#include "monetisation/PlayAdsButton.h"
+#include "monetisation/TreasureAds.h"
+#include "tests/support/TestGame.h"
+
+// What the world gives for a video, in the real game.
+using namespace Tovan;
+using namespace Tovan::Kz;
+
+namespace {
+constexpr float videoAndABit = 7;
+
+struct Visitor {
+    explicit Visitor(TestGame& game) : game(game), ads(game.Get<IAdsManager>()) { game.Run(3); } // a video loads
+    const AdsElement& Offer(AdsType type) { return *ads.Element(type); }
+    double Balance(Currency type) { return game.Get<ICurrencyService>().Get(type); }
+    void PassSeconds(int64_t count) { // of the offers' rhythm, without the rest of the world
+        for (int64_t i = 0; i < count; ++i) game.Get<IActionService>().Dispatch<NewSecondAction>();
+    }
+    void AwaitOffer(AdsType type) {
+        for (int i = 0; i < 1000 && !Offer(type).IsAvaiable; ++i) PassSeconds(1);
+        ASSERT_TRUE(Offer(type).IsAvaiable);
+    }
+    void EnterSite(int index) {
+        auto& regions = game.Get<IRegionManager>();
+        regions.UnlockDiggingSite({Region::FirstDino, index});
+        regions.GoToDiggingSite(index);
+        game.Run(2);
+        ASSERT_EQ(Engine::Scenes::ActiveName(), "SceneDiggingSite");
+    }
+    void StandAt(Engine::Vec3 place) {
+        Engine::FindFirst<PlayerMovement>()->HardSetPos(place, place + Engine::Vec3(0, 0, 1));
+        game.Run(1);
+    }
+    template <class T> T* Find(AdsType type) { // the spot with that offer that is open
+        for (T* spot : Engine::FindAll<T>())
+            if (spot->Offers() == type && spot->IsOpen()) return spot;
+        return nullptr;
+    }
+    void Exhibit(DisplayItem type) { // so that tickets are worth something
+        auto& items = game.Get<IDisplayItems>();
+        items.OpenFreeSlot(type);
+        for (int piece = 0; piece < items.GetConfig(type)->PieceCount(); ++piece) items.CollectPiece(type, piece);
+        items.PlacePiece(type, nullptr);
+    }
+    TestGame& game;
+    IAdsManager& ads;
+};
+bool IsSeen(const Engine::Component& part, string_view child) {
+    for (auto* transform : part.object->GetAllBelow<Engine::Transform>(true))
+        if (transform->object->name == child) return transform->object->ActiveInHierarchy();
+    ADD_FAILURE() << "no " << child;
+    return false;
+}
+} // namespace
+
+TEST(VideoOffers, ComeAreTakenOnceAndWorkForAWhile) {
+    TestPlayer().Play([](TestGame& game) {
+        Visitor visitor(game);
+        visitor.EnterSite(0);
+        const AdsElement& power = visitor.Offer(AdsType::FOR_POWER);
+        EXPECT_FALSE(visitor.Find<PlayAdsButton>(AdsType::FOR_POWER));
+        visitor.AwaitOffer(AdsType::FOR_POWER);
+        auto* spot = visitor.Find<PlayAdsButton>(AdsType::FOR_POWER);
+        ASSERT_TRUE(spot);
+        EXPECT_FALSE(IsSeen(*spot, "Offer"));
+        visitor.StandAt(spot->transform->Position());
+        EXPECT_TRUE(IsSeen(*spot, "Offer"));
+
+        spot->ClickPlayAds(false);
+        spot->ClickPlayAds(false); // an impatient finger
+        game.Run(videoAndABit);
+        EXPECT_TRUE(power.IsInDelayTime());
+        EXPECT_EQ(power.Value(), 2);
+        EXPECT_FALSE(spot->IsOpen());
+        EXPECT_FALSE(IsSeen(*spot, "Offer"));
+        visitor.PassSeconds(power.AffectTime() - power.TimeCounting - 1);
+        EXPECT_TRUE(power.IsInDelayTime());
+        visitor.PassSeconds(1);
+        EXPECT_FALSE(power.IsInDelayTime());
+        EXPECT_FALSE(power.IsAvaiable);
+        visitor.AwaitOffer(AdsType::FOR_POWER);
+        EXPECT_TRUE(spot->IsOpen());
+    });
+}
+
+TEST(VideoOffers, GoldAndDiamondsAreGivenOnceEvenIfThePlayerLeaves) {
+    TestPlayer().Play([](TestGame& game) {
+        Visitor visitor(game);
+        visitor.Exhibit(DisplayItem::TRICERATOPS);
+        for (AdsType type : {AdsType::FOR_MONEY, AdsType::FOR_DIAMOND}) {
+            Currency currency = type == AdsType::FOR_MONEY ? Currency::GOLD : Currency::DIAMOND;
+            for (bool leaves : {false, true}) {
+                SCOPED_TRACE(Engine::Format("{0}, leaves: {1}", type, leaves));
+                MoneyCase* spot = nullptr;
+                for (int i = 0; i < 50 && !spot; ++i) { // now here, now there
+                    visitor.AwaitOffer(type);
+                    spot = visitor.Find<MoneyCase>(type);
+                    if (!spot) visitor.ads.CompeleteAds(type);
+                }
+                ASSERT_TRUE(spot);
+                double value = visitor.Offer(type).Value(), before = visitor.Balance(currency);
+                double reward = currency == Currency::GOLD ? double(visitor.ads.GetGoldReward(value)) : value;
+                spot->ClickPlayAds(false);
+                spot->ClickPlayAds(false);
+                if (leaves) game.Get<ISceneService>().LoadScene("SceneGallery");
+                game.Run(videoAndABit);
+                EXPECT_GT(reward, 0);
+                EXPECT_EQ(visitor.Balance(currency) - before, reward);
+                EXPECT_FALSE(visitor.Offer(type).IsAvaiable);
+            }
+        }
+    });
+}
+
+// A boost that was watched for goes on after a restart, for what is left of it.
+TEST(VideoOffers, BoostsOutliveTheGame) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        Visitor visitor(game);
+        game.Get<IUpgradableAttributes>().SetLevel(UpgradableAttribute::AD_BOOST_DURATION, 1);
+        EXPECT_FALSE(visitor.Offer(AdsType::FOR_POWER).IsInDelayTime()) << "an upgrade is no boost";
+        visitor.AwaitOffer(AdsType::FOR_POWER);
+        visitor.ads.CompeleteAds(AdsType::FOR_POWER);
+        EXPECT_EQ(visitor.Offer(AdsType::FOR_POWER).AffectTime(), 135);
+        game.Get<ISaveDataSerializer>().Save();
+        std::cout.flush();
+        _exit(testing::Test::HasFailure()); // killed
+    });
+    for (auto [later, left] : {std::pair(100.0, 35), std::pair(200.0, 0)}) {
+        player.second = later;
+        player.Launch([left = left](TestGame& game) {
+            game.Start();
+            auto& power = *game.Get<IAdsManager>().Element(AdsType::FOR_POWER);
+            int64_t rest = std::max<int64_t>(0, power.AffectTime() - power.TimeCounting);
+            EXPECT_NEAR(double(rest), left, 12) << "seconds that the start took";
+            EXPECT_EQ(power.IsInDelayTime(), left > 0);
+        });
+    }
+}
+
+TEST(VideoOffers, IncomeBoostIsExtendedWhileItRuns) {
+    TestPlayer().Play([](TestGame& game) {
+        Visitor visitor(game);
+        const AdsElement& profit = visitor.Offer(AdsType::MULTIPLE_PROFIT);
+        struct Watch {
+            int64_t after, window, counted;
+        };
+        for (auto [after, window, counted] : {Watch{0, 300, 0}, Watch{100, 600, 100}, Watch{300, 300, 0}}) {
+            visitor.PassSeconds(after);
+            visitor.ads.CompeleteAds(AdsType::MULTIPLE_PROFIT);
+            EXPECT_EQ(profit.AffectTime(), window);
+            EXPECT_EQ(profit.TimeCounting, counted);
+            EXPECT_EQ(profit.Value(), 2) << "gold is multiplied by it";
+        }
+    });
+}
+
+TEST(NoMoneyAds, HelpWhoeverHasNothingLeft) {
+    TestPlayer().Play([](TestGame& game) {
+        Visitor visitor(game);
+        visitor.Exhibit(DisplayItem::TRICERATOPS);
+        auto& regions = game.Get<IRegionManager>();
+        auto& wallet = game.Get<ICurrencyService>();
+        regions.ShowNewDiggingSite(Region::FirstDino, 1);
+        SiteGate* gate = nullptr;
+        for (auto* each : Engine::FindAll<SiteGate>())
+            if (each->Index == 1) gate = each;
+        ASSERT_TRUE(gate);
+        gate->SetData(1);
+        auto* offer = gate->object->GetBelow<NoMoneyAds>(true);
+        ASSERT_TRUE(offer);
+        double reward = double(visitor.ads.Config()->NoMoneyAdsGold() * float(game.Get<GetStats>().TicketValue()));
+        wallet.AddDirect(Currency::GOLD, 1e9);
+        while (double(gate->MoneyNeeded()) > reward) regions.PaySite(Region::FirstDino, 1);
+        ASSERT_TRUE(gate->NoAdsEnabled());
+        for (double gold : {1.0, 0.0}) {
+            wallet.Set(Currency::GOLD, gold);
+            visitor.StandAt(gate->Position());
+            EXPECT_EQ(IsSeen(*offer, "Offer"), gold == 0) << gold;
+        }
+        offer->OnClickAds(false);
+        offer->OnClickAds(false);
+        visitor.StandAt(gate->Position() + Engine::Vec3(8, 0, 0)); // else the gate takes it at once
+        game.Run(videoAndABit);
+        EXPECT_EQ(visitor.Balance(Currency::GOLD), reward);
+        EXPECT_FALSE(IsSeen(*offer, "Offer"));
+    });
+}
+
+TEST(TreasureAds, AreDugFreeAndOpenedOnceBeforeTheyAreGone) {
+    TestPlayer().Play([](TestGame& game) {
+        Visitor visitor(game);
+        int index = 0;
+        for (float waits :
+             {0.f, 8.f, 12.f}) { // until the press: at once; so late that time runs out meanwhile; too late
+            SCOPED_TRACE(waits);
+            visitor.EnterSite(++index);
+            auto& site = *game.Get<IRegionManager>().GetDS();
+            Ref<TreasureAds> chest = Engine::FindFirst<TreasureAds>();
+            ASSERT_TRUE(chest);
+            int y = site.TreasurePosition().y;
+            while (site.HighestDiggingStrata() <= y && !chest->Shown) {
+                Tile tile = site.LiveTiles(site.HighestDiggingStrata()).front();
+                site.Dig({.Pos = tile, .BaseDamage = 1e9f});
+            }
+            ASSERT_TRUE(chest->Shown);
+            game.Run(waits);
+            double gold = visitor.Balance(Currency::GOLD), diamonds = visitor.Balance(Currency::DIAMOND);
+            double moreGold = chest ? double(chest->Gold) : 0, moreDiamonds = chest ? double(chest->Diamond) : 0;
+            EXPECT_EQ(bool(chest), waits < 10);
+            if (chest) chest->OnClick(false), chest->OnClick(false);
+            game.Run(videoAndABit);
+            EXPECT_EQ(visitor.Balance(Currency::GOLD) - gold, moreGold);
+            EXPECT_EQ(visitor.Balance(Currency::DIAMOND) - diamonds, moreDiamonds);
+            EXPECT_FALSE(chest);
+        }
+    });
+}
