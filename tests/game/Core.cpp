@@ -228,27 +228,25 @@ TEST(Saving, BringsEverythingBack) {
 
 // Ten minutes with a break in the middle lead to the same progress as ten minutes without one.
 TEST(Saving, GoingOnIsTheSameAsNeverHavingLeft) {
-    auto first = [](TestGame& game) {
+    auto half = [](TestGame& game) {
         for (int minute = 0; minute < 5; ++minute) {
+            Engine::Random::Seed(std::uint64_t(minute)); // others draw, too
             game.Get<ICurrencyService>().Add(Currency::GOLD, 1000);
             game.Get<IUpgradableAttributes>().SelectUpgrade(UpgradableAttribute::CHARACTER_POWER);
             game.Get<GetStats>().ReceiveRewards(vector<string>{"random_item:2", "small_box:1"});
             game.Run(60);
         }
     };
-    auto second = [&first](TestGame& game) {
-        Engine::Random::Seed(8);
-        first(game);
-    };
     TestPlayer stays, leaves;
-    stays.Play([&](TestGame& game) { first(game), second(game); });
-    leaves.Play(first, 301);
-    leaves.Play(second);
+    stays.Play([&](TestGame& game) { half(game), half(game); });
+    leaves.Play(half, 301);
+    leaves.Play(half);
     auto progress = [](TestPlayer& player) {
         Platform::Services services({.data = player.data.folder, .scripted = true, .settings = {}});
         PersistentDataStorage file(services.folders->TemporaryData() / "test-json.json",
                                    std::make_shared<BinarySerializer>());
         file.Data().Remove("OfflineManager"); // moments only
+        file.Data().Remove("AdsManager");     // offers begin to wait anew at each start
         return file.Json();
     };
     string one = progress(stays);

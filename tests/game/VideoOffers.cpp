@@ -12,7 +12,7 @@
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/SiteGate.h"
 #include "game/museum/IDisplayItems.h"
-#include "monetisation/BusStation.h"
+#include "game/progression/IStoryManager.h"
 #include "monetisation/NoMoneyAds.h"
 #include "monetisation/PlayAdsButton.h"
 #include "monetisation/TreasureAds.h"
@@ -33,6 +33,7 @@ struct Visitor {
         for (int64_t i = 0; i < count; ++i) game.Get<IActionService>().Dispatch<NewSecondAction>();
     }
     void AwaitOffer(AdsType type) {
+        game.Run(4); // the next video loads, at the second try
         for (int i = 0; i < 1000 && !Offer(type).IsAvaiable; ++i) PassSeconds(1);
         ASSERT_TRUE(Offer(type).IsAvaiable);
     }
@@ -105,13 +106,14 @@ TEST(VideoOffers, GoldAndDiamondsAreGivenOnceEvenIfThePlayerLeaves) {
         visitor.Exhibit(DisplayItem::TRICERATOPS);
         for (AdsType type : {AdsType::FOR_MONEY, AdsType::FOR_DIAMOND}) {
             Currency currency = type == AdsType::FOR_MONEY ? Currency::GOLD : Currency::DIAMOND;
-            for (bool leaves : {false, true}) {
+            for (bool leaves : {true, false}) {
                 SCOPED_TRACE(Engine::Format("{0}, leaves: {1}", type, leaves));
                 MoneyCase* spot = nullptr;
                 for (int i = 0; i < 50 && !spot; ++i) { // now here, now there
                     visitor.AwaitOffer(type);
                     spot = visitor.Find<MoneyCase>(type);
-                    if (!spot) visitor.ads.CompeleteAds(type);
+                    if (spot) break;
+                    for (AdsType each : {AdsType::FOR_MONEY, AdsType::FOR_DIAMOND}) visitor.ads.CompeleteAds(each);
                 }
                 ASSERT_TRUE(spot);
                 double value = visitor.Offer(type).Value(), before = visitor.Balance(currency);
@@ -175,25 +177,29 @@ TEST(NoMoneyAds, HelpWhoeverHasNothingLeft) {
     TestPlayer().Play([](TestGame& game) {
         Visitor visitor(game);
         visitor.Exhibit(DisplayItem::TRICERATOPS);
+        game.Get<IStoryManager>().DoneTutorial();
         auto& regions = game.Get<IRegionManager>();
         auto& wallet = game.Get<ICurrencyService>();
-        regions.ShowNewDiggingSite(Region::FirstDino, 1);
+        double reward = double(visitor.ads.Config()->NoMoneyAdsGold() * float(game.Get<GetStats>().TicketValue()));
+        int index = 1;
+        while (double(regions.GetSitePrice(Region::FirstDino, index)) <= reward) ++index;
+        regions.ShowNewDiggingSite(Region::FirstDino, index);
         SiteGate* gate = nullptr;
         for (auto* each : Engine::FindAll<SiteGate>())
-            if (each->Index == 1) gate = each;
+            if (each->Index == index) gate = each;
         ASSERT_TRUE(gate);
-        gate->SetData(1);
+        gate->SetData(index);
         auto* offer = gate->object->GetBelow<NoMoneyAds>(true);
         ASSERT_TRUE(offer);
-        double reward = double(visitor.ads.Config()->NoMoneyAdsGold() * float(game.Get<GetStats>().TicketValue()));
-        wallet.AddDirect(Currency::GOLD, 1e9);
-        while (double(gate->MoneyNeeded()) > reward) regions.PaySite(Region::FirstDino, 1);
-        ASSERT_TRUE(gate->NoAdsEnabled());
-        for (double gold : {1.0, 0.0}) {
-            wallet.Set(Currency::GOLD, gold);
-            visitor.StandAt(gate->Position());
-            EXPECT_EQ(IsSeen(*offer, "Offer"), gold == 0) << gold;
-        }
+        wallet.Set(Currency::GOLD, 0);
+        visitor.StandAt(gate->Position());
+        EXPECT_GT(double(gate->MoneyNeeded()), reward);
+        EXPECT_FALSE(IsSeen(*offer, "Offer")) << "it would not be enough";
+        wallet.Set(Currency::GOLD, double(gate->MoneyNeeded()) - reward);
+        visitor.StandAt(gate->Position()); // who takes it all
+        game.Run(5);
+        EXPECT_EQ(visitor.Balance(Currency::GOLD), 0);
+        EXPECT_TRUE(IsSeen(*offer, "Offer"));
         offer->OnClickAds(false);
         offer->OnClickAds(false);
         visitor.StandAt(gate->Position() + Engine::Vec3(8, 0, 0)); // else the gate takes it at once
