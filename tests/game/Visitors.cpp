@@ -150,7 +150,9 @@ TEST(Visitors, LeaveTipsWhenTheyAreFamous) {
             tips.actions.clear();
             auto* guest = game.Get<IPooler>().SpawnFromPool<Visitor>("visitor");
             guest->transform->SetPosition(museum.PlaceOf("TicketsSold"));
-            guest->Refresh(museum.Visitors(), famous);
+            do // three of ten are, at best
+                guest->Refresh(museum.Visitors(), famous);
+            while (guest->transform->Find("Famous")->object->ActiveSelf() != famous);
             guest->WalkAround();
             for (int i = 0; i < 90 && guest->object->ActiveSelf(); ++i) game.Run(1);
             std::erase_if(tips.actions, [&](auto& tip) { return tip.Value != game.Get<GetStats>().VipTipsValue(); });
