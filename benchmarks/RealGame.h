@@ -5,6 +5,7 @@
 
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 
 #include "app/BaseApp.h"
 #include "engine/drawing/Window.h"
@@ -64,4 +65,12 @@ template <class Play> double InOwnProcess(Play play) {
     double result = *seconds;
     munmap(shared, sizeof(double));
     return result;
+}
+
+inline double PrivateMegabytes() {
+    std::ifstream status("/proc/self/status");
+    double kilobytes = 0;
+    for (std::string word; status >> word;)
+        if (word == "RssAnon:") status >> kilobytes;
+    return kilobytes / 1024;
 }

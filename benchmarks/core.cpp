@@ -1,20 +1,10 @@
 // What a player notices of the game as a whole.
 #include <benchmark/benchmark.h>
 
-#include <fstream>
-
 #include "benchmarks/RealGame.h"
 
 namespace {
 constexpr long hour = 3600 * 60; // frames
-
-double PrivateMegabytes() {
-    std::ifstream status("/proc/self/status");
-    double kilobytes = 0;
-    for (std::string word; status >> word;)
-        if (word == "RssAnon:") status >> kilobytes;
-    return kilobytes / 1024;
-}
 
 void StartToGallery(benchmark::State& state) { // at most 1.5 s, until the first frame that takes touches
     bool isDrawn = state.range(0);

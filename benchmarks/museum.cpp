@@ -85,8 +85,27 @@ void HourOfTheFullHall(benchmark::State& state) { // at most 45 s
             return ProcessorSeconds([&] { hall.Seconds(3600); });
         }));
 }
+void MemoryAfterChanges(benchmark::State& state) { // at most 125 MB, and not growing
+    for (auto _ : state)
+        state.counters["MB"] = InOwnProcess([changes = state.range(0)] {
+            FullHall hall;
+            auto& regions = hall.Get<IRegionManager>();
+            regions.UnlockDiggingSite({Region::FirstDino, 0});
+            for (int i = 0; i < changes; ++i) {
+                hall.Seconds(300);
+                regions.GoToDiggingSite(0);
+                hall.Frames(60 * 60);
+                hall.Get<IGalleryManager>().BackToGallery();
+                hall.Frames(60);
+            }
+            hall.Draw();
+            hall.Frames(10);
+            return PrivateMegabytes();
+        });
+}
 BENCHMARK(FrameOfTheFullHall)->UseManualTime()->Iterations(3)->Unit(benchmark::kMicrosecond);
 BENCHMARK(DrawnFrameOfTheFullHall)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(BackIntoTheFullHall)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(HourOfTheFullHall)->UseManualTime()->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(MemoryAfterChanges)->Arg(1)->Arg(5)->Arg(10)->Iterations(1);
 } // namespace
