@@ -25,11 +25,6 @@ void Mesh::Set(span<const Vec3> places, span<const int> faces, span<const Vec3> 
     triangles.assign(faces.begin(), faces.end());
     normals.assign(directions.begin(), directions.end());
     uv.assign(inTexture.begin(), inTexture.end());
-    colors.clear();
-    ++version;
-}
-void Mesh::SetColors(span<const Color> each) {
-    colors.assign(each.begin(), each.end());
     ++version;
 }
 void Mesh::Clear() {
@@ -43,10 +38,8 @@ void Mesh::Combine(span<const std::pair<const Mesh*, Mat4>> pieces) {
         for (Vec3 n : piece->normals) normals.push_back(Normalized(Vec3(place * Vec4(n, 0))));
         for (int index : piece->triangles) triangles.push_back(first + index);
         uv.insert(uv.end(), piece->uv.begin(), piece->uv.end());
-        colors.insert(colors.end(), piece->colors.begin(), piece->colors.end());
         normals.resize(vertices.size());
         uv.resize(vertices.size());
-        colors.resize(vertices.size());
     }
 }
 

@@ -14,12 +14,10 @@ static Solid SolidFrom(const Mesh& mesh, const Material* material) {
     Solid solid;
     auto vertices = mesh.Vertices();
     auto normals = mesh.Normals();
-    auto colors = mesh.Colors();
-    Color plain = material && !material->color.empty() ? ColorNamed(material->color) : Color();
+    std::uint32_t color = Packed(material && !material->color.empty() ? ColorNamed(material->color) : Color());
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         Corner corner;
         corner.position = vertices[i];
-        std::uint32_t color = Packed(i < colors.size() ? colors[i] : plain);
         std::memcpy(corner.color.data(), &color, sizeof color);
         Vec3 normal = i < normals.size() ? Normalized(normals[i]) * 127.f : Vec3(0, 127, 0);
         for (int axis = 0; axis < 3; ++axis) corner.normal[std::size_t(axis)] = std::int8_t(normal[axis]);

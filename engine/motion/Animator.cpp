@@ -11,12 +11,6 @@ Animated& Animator::Inner() const {
     if (!inner) inner = std::make_unique<Animated>(const_cast<Animator&>(*this), controller, speed);
     return *inner;
 }
-void Animator::SetController(string_view path) {
-    controller = path;
-    if (IsRunning()) inner->End();
-    inner = nullptr;
-    if (IsRunning()) Inner().Begin();
-}
 void Animator::OnEnable() {
     Inner().Begin();
 }

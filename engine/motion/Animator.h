@@ -11,7 +11,6 @@ class Animator : public Component {
 public:
     string controller;
     float speed = 1;
-    void SetController(string_view path);
     void SetBool(string_view name, bool on);
     void SetFloat(string_view name, float value);
     void SetTrigger(string_view name); // stays set until a state uses it

@@ -124,17 +124,4 @@ BuriedFind Bury(const ExhibitPiece& piece, Vec3 block, int seed) {
     find.crumbs = CrumbsAround(size, seed);
     return find;
 }
-
-// ---- on the way ----
-Mat4 Carried(const ExhibitPiece& piece, float& height) {
-    constexpr float longest = 0.65f, overlap = 0.82f;
-    Vec3 size = glm::max(piece.size, Vec3(0.01f));
-    float scale = longest / std::max({size.x, size.y, size.z});
-    bool liesDown = size.y > size.x;
-    bool isLengthwise = size.z > (liesDown ? size.y : size.x); // it lies across the back
-    if (liesDown) std::swap(size.x, size.y);
-    Mat4 place = PlacedAt({0, height + size.y * scale / 2, 0}, {0, isLengthwise ? 90 : 0, 0}, scale);
-    height += size.y * scale * overlap;
-    return liesDown ? place * PlacedAt(Vec3(0), {0, 0, 90}) : place;
-}
 } // namespace Engine

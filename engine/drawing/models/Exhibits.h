@@ -23,7 +23,4 @@ struct BuriedFind {
     std::shared_ptr<const Solid> crumbs;
 };
 BuriedFind Bury(const ExhibitPiece& piece, Vec3 block, int seed);
-
-// How it lies on somebody's back, below a figure's "pack"; the height grows with every piece of the stack.
-Mat4 Carried(const ExhibitPiece& piece, float& height);
 } // namespace Engine

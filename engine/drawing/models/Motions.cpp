@@ -146,7 +146,4 @@ FigurePose Motion(string_view name, float phase) {
     if (const KnownMotion* motion = FindMotion(name)) motion->move(Moment(phase - std::floor(phase)), pose);
     return pose;
 }
-bool IsMotion(string_view name) {
-    return FindMotion(name);
-}
 } // namespace Engine

@@ -8,5 +8,4 @@ using FigurePose = std::array<BonePose, figureBones>;
 
 // How people move: "walk", "dig", "look up" ... at a phase of the cycle, 0 to 1. A name that nobody knows is rest.
 FigurePose Motion(string_view name, float phase);
-bool IsMotion(string_view name);
 } // namespace Engine
