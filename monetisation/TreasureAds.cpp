@@ -68,6 +68,7 @@ void TreasureAds::ShowTreasure() {
     if (Ads::Mediation::IsRewardedAvailable()) ReportAppeared(Ads::RewardType::treasure_chest);
     Shown = true;
     countdown = existTime;
+    chest->SetActive(true);
     siteView->CreateNewTreasure();
     ShowPrice();
 }
@@ -110,11 +111,11 @@ static void GiveDiamonds(BaseApp& app, int64_t diamonds, Vec3 from) {
 }
 void TreasureAds::OnClick(bool skipGem) {
     if (Done) return;
-    auto complete = [app = app(), gold = Gold, diamonds = Diamond, place = transform->Position(), chest = Ref(this)] {
+    auto complete = [app = app(), gold = Gold, diamonds = Diamond, place = transform->Position(), offer = Ref(this)] {
         GiveDiamonds(*app, diamonds, place);
         GiveGold(*app, gold, place, 200);
         app->IApp::Get<ISoundManager>()->PlaySfxCollect();
-        if (chest && !chest->Done) chest->Gone(); // else its time ran out during the video
+        if (offer && !offer->Done) offer->Gone(); // else its time ran out during the video
     };
     Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::treasure_chest, complete, {}, skipGem);
 }
@@ -127,6 +128,7 @@ void TreasureAds::Describe(Engine::TypeBuilder<TreasureAds>& type) {
         .Field("maxProgress", &TreasureAds::maxProgress)
         .Field("miniTimer", &TreasureAds::miniTimer)
         .Field("maxTimer", &TreasureAds::maxTimer)
+        .Field("chest", &TreasureAds::chest)
         .Field("textRemainTime", &TreasureAds::textRemainTime)
         .Field("diamondText", &TreasureAds::diamondText)
         .Field("goldText", &TreasureAds::goldText)

@@ -33,7 +33,7 @@ private:
     float existTime = 10; // seconds
     Tile size{2, 1, 2};
     Ref<Engine::Image> miniProgress, maxProgress;
-    Ref<Engine::SceneObject> miniTimer, maxTimer;
+    Ref<Engine::SceneObject> miniTimer, maxTimer, chest; // the chest jumps out of the ground as soon as it is active
     Ref<Engine::Text> textRemainTime, diamondText, goldText;
     Ref<SiteView> siteView;
     Tile pos;
