@@ -104,6 +104,8 @@ void VisitorMgr::OnSpawnVisitor(const SpawnVisitorAction& action) {
 }
 Engine::Routine VisitorMgr::SpawnVisitor(float delay, Ref<Engine::Transform> spawnSite) {
     co_await Engine::Seconds(delay);
+    bool isInvited = spawnSite && spawnSite.Get() == busSpawnSite.Get(); // by a video: nobody is turned away
+    while (isInvited && !HasRoom()) co_await Engine::Seconds(0.6f);
     if (!HasRoom()) co_return;
     Visitor& visitor = TakeVisitor();
     visitor.transform->SetPosition((spawnSite ? spawnSite : metroSpawnSite)->Position());

@@ -12,6 +12,8 @@
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/SiteGate.h"
 #include "game/museum/IDisplayItems.h"
+#include "game/museum/IGalleryManager.h"
+#include "game/museum/VisitorMgr.h"
 #include "game/progression/IStoryManager.h"
 #include "monetisation/NoMoneyAds.h"
 #include "monetisation/PlayAdsButton.h"
@@ -236,5 +238,24 @@ TEST(TreasureAds, AreDugFreeAndOpenedOnceBeforeTheyAreGone) {
             EXPECT_EQ(visitor.Balance(Currency::DIAMOND) - diamonds, moreDiamonds);
             EXPECT_FALSE(chest);
         }
+    });
+}
+
+TEST(VideoOffers, GuestsFromTheBusWaitWhileTheQueueIsFull) {
+    TestPlayer().Play([](TestGame& game) {
+        Visitor visitor(game);
+        visitor.Exhibit(DisplayItem::TRICERATOPS);
+        auto& queue = *Engine::FindFirst<VisitorMgr>();
+        int most = game.Get<IGalleryManager>().Config()->MaxWaitVisitor();
+        game.Get<IActionService>().Dispatch<SpawnVisitorAction>(most, true);
+        game.Run(1);
+        EXPECT_EQ(queue.QueueLength(), most);
+        visitor.AwaitOffer(AdsType::FOR_VISITOR);
+        visitor.ads.CompeleteAds(AdsType::FOR_VISITOR);
+        game.Run(20);
+        EXPECT_EQ(queue.QueueLength(), most);
+        queue.SellAllTicket();
+        game.Run(0.8f); // others need longer
+        EXPECT_GE(queue.QueueLength(), int(visitor.Offer(AdsType::FOR_VISITOR).Value()));
     });
 }
