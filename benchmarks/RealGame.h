@@ -30,13 +30,13 @@ public:
     template <class T> T& Get() { return *Tovan::Kz::BaseApp::Instance->IApp::Get<T>(); }
 
 private:
-    static std::filesystem::path EmptyFolder() { // else it would go on where the last one was
-        auto folder = std::filesystem::temp_directory_path() / "loamwright-bench";
-        std::filesystem::remove_all(folder);
-        return folder;
-    }
+    struct Folder { // a new player's, gone at the end
+        std::filesystem::path path =
+            std::filesystem::temp_directory_path() / ("loamwright-bench-" + std::to_string(getpid()));
+        ~Folder() { std::filesystem::remove_all(path); }
+    } folder;
     Engine::SteppedClock clock;
-    Game game{clock, {.data = EmptyFolder(), .scripted = true, .settings = {}}};
+    Game game{clock, {.data = folder.path, .scripted = true, .settings = {}}};
     std::unique_ptr<Engine::Window> window;
 };
 
