@@ -1,6 +1,8 @@
 // What a player notices of the game as a whole.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "benchmarks/RealGame.h"
 
 namespace {
@@ -36,6 +38,17 @@ void PrivateMemory(benchmark::State& state) { // at most 125 MB, after that many
             return PrivateMegabytes();
         });
 }
+void WorstFrame(benchmark::State& state) { // at most 3 times the median
+    for (auto _ : state)
+        state.counters["medians"] = InOwnProcess([] {
+            RealGame game(true);
+            game.Frames(60);
+            std::vector<double> frames(300);
+            for (double& frame : frames) frame = ProcessorSeconds([&] { game.Frames(1); });
+            std::sort(frames.begin(), frames.end());
+            return frames.back() / frames[frames.size() / 2];
+        });
+}
 BENCHMARK(ReadConfigurations)->Unit(benchmark::kMillisecond);
 BENCHMARK(StartToGallery)
     ->ArgName("drawn")
@@ -46,4 +59,5 @@ BENCHMARK(StartToGallery)
     ->Iterations(3);
 BENCHMARK(HourOfTicks)->Unit(benchmark::kSecond)->UseManualTime()->Iterations(1);
 BENCHMARK(PrivateMemory)->ArgName("frames")->Arg(0)->Arg(hour)->Iterations(1);
+BENCHMARK(WorstFrame)->Iterations(1);
 } // namespace
