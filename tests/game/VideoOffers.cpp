@@ -13,6 +13,7 @@
 #include "game/digging/SiteGate.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/IGalleryManager.h"
+#include "game/museum/IZoneManager.h"
 #include "game/museum/VisitorMgr.h"
 #include "game/progression/IStoryManager.h"
 #include "monetisation/NoMoneyAds.h"
@@ -27,8 +28,8 @@ using namespace Tovan::Kz;
 namespace {
 constexpr float videoAndABit = 7;
 
-struct Visitor {
-    explicit Visitor(TestGame& game) : game(game), ads(game.Get<IAdsManager>()) { game.Run(3); } // a video loads
+struct Guest {
+    explicit Guest(TestGame& game) : game(game), ads(game.Get<IAdsManager>()) { game.Run(3); } // a video loads
     const AdsElement& Offer(AdsType type) { return *ads.Element(type); }
     double Balance(Currency type) { return game.Get<ICurrencyService>().Get(type); }
     void PassSeconds(int64_t count) { // of the offers' rhythm, without the rest of the world
@@ -74,7 +75,7 @@ bool IsSeen(const Engine::Component& part, string_view child) {
 
 TEST(VideoOffers, ComeAreTakenOnceAndWorkForAWhile) {
     TestPlayer().Play([](TestGame& game) {
-        Visitor visitor(game);
+        Guest visitor(game);
         visitor.EnterSite(0);
         const AdsElement& power = visitor.Offer(AdsType::FOR_POWER);
         EXPECT_FALSE(visitor.Find<PlayAdsButton>(AdsType::FOR_POWER));
@@ -104,7 +105,7 @@ TEST(VideoOffers, ComeAreTakenOnceAndWorkForAWhile) {
 
 TEST(VideoOffers, GoldAndDiamondsAreGivenOnceEvenIfThePlayerLeaves) {
     TestPlayer().Play([](TestGame& game) {
-        Visitor visitor(game);
+        Guest visitor(game);
         visitor.Exhibit(DisplayItem::TRICERATOPS);
         for (AdsType type : {AdsType::FOR_MONEY, AdsType::FOR_DIAMOND}) {
             Currency currency = type == AdsType::FOR_MONEY ? Currency::GOLD : Currency::DIAMOND;
@@ -136,7 +137,7 @@ TEST(VideoOffers, GoldAndDiamondsAreGivenOnceEvenIfThePlayerLeaves) {
 TEST(VideoOffers, BoostsOutliveTheGame) {
     TestPlayer player;
     player.Play([](TestGame& game) {
-        Visitor visitor(game);
+        Guest visitor(game);
         game.Get<IUpgradableAttributes>().SetLevel(UpgradableAttribute::AD_BOOST_DURATION, 1);
         EXPECT_FALSE(visitor.Offer(AdsType::FOR_POWER).IsInDelayTime()) << "an upgrade is no boost";
         visitor.AwaitOffer(AdsType::FOR_POWER);
@@ -160,7 +161,7 @@ TEST(VideoOffers, BoostsOutliveTheGame) {
 
 TEST(VideoOffers, IncomeBoostIsExtendedWhileItRuns) {
     TestPlayer().Play([](TestGame& game) {
-        Visitor visitor(game);
+        Guest visitor(game);
         const AdsElement& profit = visitor.Offer(AdsType::MULTIPLE_PROFIT);
         struct Watch {
             int64_t after, window, counted;
@@ -177,7 +178,7 @@ TEST(VideoOffers, IncomeBoostIsExtendedWhileItRuns) {
 
 TEST(NoMoneyAds, HelpWhoeverHasNothingLeft) {
     TestPlayer().Play([](TestGame& game) {
-        Visitor visitor(game);
+        Guest visitor(game);
         visitor.Exhibit(DisplayItem::TRICERATOPS);
         game.Get<IStoryManager>().DoneTutorial();
         auto& regions = game.Get<IRegionManager>();
@@ -213,7 +214,7 @@ TEST(NoMoneyAds, HelpWhoeverHasNothingLeft) {
 
 TEST(TreasureAds, AreDugFreeAndOpenedOnceBeforeTheyAreGone) {
     TestPlayer().Play([](TestGame& game) {
-        Visitor visitor(game);
+        Guest visitor(game);
         int index = 0;
         for (float waits :
              {0.f, 8.f, 12.f}) { // until the press: at once; so late that time runs out meanwhile; too late
@@ -243,7 +244,7 @@ TEST(TreasureAds, AreDugFreeAndOpenedOnceBeforeTheyAreGone) {
 
 TEST(VideoOffers, GuestsFromTheBusWaitWhileTheQueueIsFull) {
     TestPlayer().Play([](TestGame& game) {
-        Visitor visitor(game);
+        Guest visitor(game);
         visitor.Exhibit(DisplayItem::TRICERATOPS);
         auto& queue = *Engine::FindFirst<VisitorMgr>();
         int most = game.Get<IGalleryManager>().Config()->MaxWaitVisitor();
