@@ -10,9 +10,15 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
+#include "game/core/ISceneService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/TimeManager.h"
+#include "game/digging/DigActions.h"
+#include "game/digging/IRegionManager.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/museum/IZoneManager.h"
 #include "game/progression/IStoryManager.h"
+#include "monetisation/IShopManager.h"
 #include "ui/game/CanvasUI.h"
 #include "ui/game/PopupCanvas.h"
 
@@ -101,8 +107,17 @@ void AdsManager::Cleanup() {
     SavableManager::Cleanup();
 }
 void AdsManager::Listen(bool on) {
-    Kz::Listen(this, on, &AdsManager::OnUpgrade);
+    Kz::Listen(this, on, &AdsManager::OnUpgrade, &AdsManager::OnSlotOpened, &AdsManager::OnPiecePlaced,
+               &AdsManager::OnDig);
     ListenTo<NewSecondAction>(this, on, &AdsManager::OnNewSecond);
+    ListenTo<SellAllTicketAction>(this, on, &AdsManager::OnTicketsSold);
+    ListenTo<CollectBoxAction>(this, on, &AdsManager::OnBoxCollected);
+    ListenTo<UnlockDSAnimateAction, ChangeSceneAction>(this, on, &AdsManager::ShowInters);
+    auto& events = EventDispatcher::Instance();
+    if (on)
+        events.AddListener(EventType::PopupChanged, this, &AdsManager::OnPopupChanged);
+    else
+        events.RemoveListener(EventType::PopupChanged, this, &AdsManager::OnPopupChanged);
 }
 
 // ---- what is kept ----
@@ -253,9 +268,58 @@ void AdsManager::ShowRewardedVideo(Ads::RewardType type, function<void()> comple
         if (complete) complete();
         actions->Dispatch<RewardedAdsTraditionCompleteAction>();
     };
-    Ads::Mediation::ShowRewardedVideo(type, rewarded, std::move(notComplete), skipByGem);
     RestartInters();
+    bool isReplaced = GlobalVar::show_inters_if_no_rv == 1 && !Ads::Mediation::IsRewardedAvailable();
+    if (isReplaced && Ads::Mediation::IsInterstitialAvailable()) {
+        Ads::Mediation::ShowInterstitial("general");
+        rewarded();
+        if (notComplete) notComplete();
+        return;
+    }
+    Ads::Mediation::ShowRewardedVideo(type, rewarded, std::move(notComplete), skipByGem);
     actions->Dispatch<RewardedAdsTraditionShownAction>();
+}
+
+// ---- breaks ----
+void AdsManager::OnTicketsSold() {
+    if (!KeyPlayerPrefs::CanShowRate.Value()) ShowIntersSoon();
+}
+void AdsManager::OnSlotOpened(const OpenSlotAction& action) {
+    if (Get<IDisplayItems>()->GetPieceHoldNumber(action.Type) <= 0) ShowIntersSoon();
+}
+void AdsManager::OnPiecePlaced(const PlacePieceAnimDoneAction& action) {
+    if (!Get<IDisplayItems>()->IsCompleted(action.Type)) ShowInters();
+}
+void AdsManager::OnDig(const DigAction& action) {
+    if (action.StrataCleared) OnBoxCollected();
+}
+void AdsManager::OnBoxCollected() {
+    if (!Get<IRegionManager>()->GetDS()->CheckSiteComplete()) ShowIntersSoon();
+}
+static bool IsOneOf(Tovan::UI::IPopup* popup, std::initializer_list<string_view> classes) {
+    auto* component = dynamic_cast<Engine::Component*>(popup);
+    return component && std::ranges::count(classes, component->Type().shortName) > 0;
+}
+void AdsManager::OnPopupChanged(EventType, const Engine::Value& data) {
+    auto change = data.As<Tovan::UI::PopupChangedEventData>();
+    bool isOver = change.State == Tovan::UI::PopupChangedEventData::PopupState::Dismissed;
+    if (isOver && IsOneOf(change.Popup, {"UpgradesPopup", "PopupCollection", "PopupMuseumList", "PopupEquipment"}))
+        ShowInters();
+}
+void AdsManager::ShowIntersSoon() {
+    CallInDelay(0.3f, [this] { ShowInters(); });
+}
+void AdsManager::ShowInters() {
+    constexpr int plain = 1;
+    auto* shop = Get<IShopManager>();
+    if (GlobalVar::TypeOfInters != plain || shop->IsVip() || shop->HasNoAds()) return;
+    auto* screen = UI::CanvasUI::Instance;
+    if (screen && IsOneOf(screen->_TopPopupCanvas()->Current(), {"OpenBoxPopup"})) return;
+    const AdsElement* pace = Element(AdsType::InterstitialAds);
+    if (!pace || !pace->IsAvaiable || !Get<IZoneManager>()->HasOpened({Region::FirstDino, 0})) return;
+    RestartInters();
+    Ads::Mediation::ShowInterstitial("general");
+    actions->Dispatch<IntersTraditionShownAction>();
 }
 
 void AdsManager::SaveAdsData::Describe(TypeBuilder<SaveAdsData>& type) {

@@ -1,10 +1,14 @@
 #pragma once
+#include "foundation/EventDispatcher.h"
 #include "game/core/SavableManager.h"
 #include "monetisation/IAdsManager.h"
 
 namespace Tovan::Kz {
+struct DigAction;
 struct IStoryManager;
 struct IUpgradableAttributes;
+struct OpenSlotAction;
+struct PlacePieceAnimDoneAction;
 struct UpgradeAction;
 
 // Gives each offer its rhythm: it waits, is open until the player takes it, and then works for a while.
@@ -48,6 +52,16 @@ private:
     void Activate(AdsElement& offer);
     void PlaceMoneyCase(AdsType activated);
     void Grant(const AdsElement& offer);
+
+    // Moments between two things to do: an ad may come here.
+    void OnTicketsSold();
+    void OnSlotOpened(const OpenSlotAction& action);
+    void OnPiecePlaced(const PlacePieceAnimDoneAction& action);
+    void OnDig(const DigAction& action);
+    void OnBoxCollected();
+    void OnPopupChanged(EventType event, const Engine::Value& data);
+    void ShowIntersSoon();
+    void ShowInters();
 
     Ref<AdsConfig> _config;
     Elements listAds;

@@ -37,7 +37,7 @@ constexpr auto& Names(RewardType) {
 }
 enum class BannerPosition { TopLeft, TopCenter, TopRight, Centered, BottomLeft, BottomCenter, BottomRight };
 
-// Where the game asks for ads. Of these, only rewarded videos are shown yet.
+// Where the game asks for ads. Banners are not shown yet.
 struct Mediation {
     static inline bool SupportBanner = false, SupportAppOpen = false;
     static bool IsInitialized() { return initialized; }
@@ -51,7 +51,9 @@ struct Mediation {
     // every request.
     static void ShowRewardedVideo(RewardType type, std::function<void()> onRewarded, std::function<void()> onDismissed,
                                   bool skipByGem);
-    static bool IsInterstitialAvailable() { return false; }
+    static bool IsInterstitialAvailable();
+    static void RequestInterstitial();
+    static void ShowInterstitial(const std::string& placement);
     static void ShowBanner(BannerPosition) {}
     static void HideBanner() {}
     static void DestroyBanner() {}

@@ -240,7 +240,13 @@ void Player::TapAt(Vec2 pixel) {
 void Player::Tap(const Order& order) {
     Start();
     if (order.words.size() == 2) return TapAt(Pixel(order, 0));
-    TapAt(TouchablePixel(order.Word(0)));
+    try {
+        TapAt(TouchablePixel(order.Word(0)));
+    } catch (const std::exception&) {
+        if (!FindObject("Break")) throw;
+        while (FindObject("Break")) Frames(1); // an ad came in between
+        TapAt(TouchablePixel(order.Word(0)));
+    }
 }
 // Pulls the figure that way, as a thumb does; no way: lets it stand.
 void Player::Steer(Vec3 way) {
