@@ -12,6 +12,7 @@
 #include "engine/drawing/Window.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 #include "programs/Game.h"
 #include "programs/Seen.h"
 
@@ -94,6 +95,7 @@ private:
     void Tap(const Order& order);
     void Walk(const Order& order);
     void Dig(const Order& order);
+    void Reached(const Order& order);
     void Back(const Order&) { Press(keyBack); }
     void Type(const Order& order);
     void Press(int key);
@@ -110,6 +112,7 @@ private:
     void Put(bool down, Vec2 pixel);
     void TapAt(Vec2 pixel);
     void Steer(Vec3 way);
+    Vec2 Thumb() const { return progress.size * Vec2(0.5f, 0.25f); }
     void SetScreen();
     void GoOnInNewProcess();
     void TakePicture(const string& file);
@@ -133,8 +136,8 @@ const std::map<string, Player::Call, std::less<>> Player::orders{
     {"release", &Player::Release}, {"tap", &Player::Tap},         {"walk", &Player::Walk},
     {"back", &Player::Back},       {"type", &Player::Type},       {"away", &Player::Away},
     {"quit", &Player::Quit},       {"kill", &Player::Kill},       {"texts", &Player::Texts},
-    {"dig", &Player::Dig},         {"picture", &Player::Picture}, {"objects", &Player::Objects},
-    {"expect", &Player::Expect},
+    {"dig", &Player::Dig},         {"reached", &Player::Reached}, {"picture", &Player::Picture},
+    {"objects", &Player::Objects}, {"expect", &Player::Expect},
 };
 
 Player::Player(string file, Progress progress) : file(std::move(file)), progress(std::move(progress)) {
@@ -250,13 +253,12 @@ void Player::Tap(const Order& order) {
 }
 // Pulls the figure that way, as a thumb does; no way: lets it stand.
 void Player::Steer(Vec3 way) {
-    Vec2 thumb = progress.size * Vec2(0.5f, 0.25f);
     if (way == Vec3(0)) {
         if (isDown) Put(false, finger);
     } else if (!isDown)
-        Put(true, thumb);
+        Put(true, Thumb());
     else
-        finger = thumb + Vec2(way.x, way.z) * 200.f * PixelsPerUnit();
+        finger = Thumb() + Vec2(way.x, way.z) * 200.f * PixelsPerUnit();
     Frames(1);
 }
 void Player::Walk(const Order& order) {
@@ -271,9 +273,12 @@ void Player::Walk(const Order& order) {
     Steer(Vec3(0));
     throw std::runtime_error("didn't reach " + order.Word(0) + " in time");
 }
-void Player::Dig(const Order& order) {
+void Player::Dig(const Order& order) { // until nothing is left, or something covers the screen
     Start();
-    for (long i = 0, most = long(order.Number(0) * 60); i < most && IsSomethingToDig(); ++i) Steer(WayToNextTile());
+    for (long i = 0, most = long(order.Number(0) * 60); i < most; ++i) {
+        if (!IsSomethingToDig() || TouchedAt(Thumb())) break;
+        Steer(WayToNextTile());
+    }
     Steer(Vec3(0));
 }
 void Player::Press(int key) {
@@ -318,6 +323,10 @@ void Player::Kill(const Order&) {
 } // nothing is told, nothing is written
 
 // ---- what is seen ----
+void Player::Reached(const Order& order) {
+    long seconds = clock.frames / 60;
+    std::printf("%3ld:%02ld  %s\n", seconds / 60, seconds % 60, order.Word(0).c_str());
+}
 void Player::Texts(const Order&) {
     Start();
     for (const SeenText& seen : VisibleTexts()) {
