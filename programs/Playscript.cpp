@@ -253,7 +253,8 @@ void Player::Tap(const Order& order) {
 }
 // Pulls the figure that way, as a thumb does; no way: lets it stand.
 void Player::Steer(Vec3 way) {
-    if (way == Vec3(0)) {
+    bool isNewGrip = clock.frames % 60 == 0; // a ceremony or an ad may have taken the figure out of the player's hand
+    if (way == Vec3(0) || isNewGrip) {
         if (isDown) Put(false, finger);
     } else if (!isDown)
         Put(true, Thumb());
@@ -266,8 +267,7 @@ void Player::Walk(const Order& order) {
     Ref<SceneObject> goal = ActiveNamed(order.Word(0));
     for (long i = 0, most = long(order.Number(1) * 60); i < most; ++i) {
         Vec3 way = goal ? WayTo(goal->transform->Position()) : Vec3(0); // a door may have led to another scene
-        bool isNewGrip = i % 60 == 59; // a ceremony may have taken the figure out of the player's hand
-        Steer(isNewGrip ? Vec3(0) : way);
+        Steer(way);
         if (way == Vec3(0)) return;
     }
     Steer(Vec3(0));
@@ -276,7 +276,8 @@ void Player::Walk(const Order& order) {
 void Player::Dig(const Order& order) { // until nothing is left, or something covers the screen
     Start();
     for (long i = 0, most = long(order.Number(0) * 60); i < most; ++i) {
-        if (!IsSomethingToDig() || TouchedAt(Thumb())) break;
+        bool isCovered = TouchedAt(Thumb()) && !FindObject("Break"); // an ad passes by itself
+        if (!IsSomethingToDig() || isCovered) break;
         Steer(WayToNextTile());
     }
     Steer(Vec3(0));
