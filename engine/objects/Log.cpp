@@ -1,6 +1,5 @@
 #include "engine/objects/Log.h"
 
-#include <atomic>
 #include <cstdio>
 #include <mutex>
 
@@ -8,18 +7,13 @@ namespace Engine {
 namespace {
 std::mutex logLock;
 ILogSink* logSink = nullptr;
-std::atomic<int> logErrors = 0;
 } // namespace
 
 void UseLog(ILogSink* sink) {
     std::lock_guard guard(logLock);
     logSink = sink;
 }
-int ErrorCount() {
-    return logErrors;
-}
 void Log(LogLevel level, string_view text, const Object* context) {
-    if (level == LogLevel::Error) ++logErrors;
     std::lock_guard guard(logLock);
     if (logSink) return logSink->Write(level, text, context);
     std::FILE* stream = level == LogLevel::Info ? stdout : stderr;
