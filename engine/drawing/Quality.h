@@ -2,6 +2,8 @@
 #include <array>
 #include <string_view>
 
+#include "engine/types/TypeBuilder.h"
+
 namespace Engine {
 // How much effort a picture is worth.
 struct Quality {
@@ -9,6 +11,7 @@ struct Quality {
     static int Level() { return level; }
     static void SetLevel(int wanted);    // held within the list; the window begins with what its graphics card can do
     static inline int frameInterval = 1; // every so many frames are drawn; 1 or less: all
+    static void Describe(TypeBuilder<Quality>& type) { type.StaticProperty("Level", &Level, &SetLevel); }
 
 private:
     static inline int level = 1;

@@ -1,3 +1,4 @@
+#include "engine/drawing/Quality.h"
 #include "engine/types/Format.h"
 #include "tests/ui/Screen.h"
 #include "ui/binding/BindingData.h"
@@ -256,4 +257,12 @@ TEST_F(BindingTest, ProvidersRaiseTheirFilters) {
     provider.TriggerChanged("default");
     EXPECT_TRUE(provider.Ready());
     EXPECT_EQ(raised, (vector<int>{-1, 1}));
+}
+
+TEST_F(BindingTest, StaticProvidersOfferWhatBelongsToNoObject) {
+    SceneObject* screen = Read(R"({ "name": "Screen", "size": [100, 100], "QualitySettingDataProvider": {},
+        "children": [{ "name": "Say", "Text": { "text": "" }, "bind": { "text": "level {Level}" } }] })");
+    test.Frames(2);
+    EXPECT_EQ(screen->GetBelow<Engine::Text>()->text, "level " + std::to_string(Engine::Quality::Level()));
+    EXPECT_TRUE(test.errors.empty());
 }

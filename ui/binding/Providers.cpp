@@ -1,6 +1,5 @@
 #include "ui/binding/Providers.h"
 
-#include "app/Settings.h"
 #include "foundation/Logger.h"
 #include "ui/binding/DataBinder.h"
 
@@ -58,8 +57,7 @@ void ScriptDataProvider::Describe(TypeBuilder<ScriptDataProvider>& type) {
 }
 REGISTER_TYPE(ScriptDataProvider);
 
-const TypeRecord* SettingDataProvider::GetDataType() const {
-    return &RecordOf<Settings>();
-}
 REGISTER_TYPE(SettingDataProvider);
+REGISTER_TYPE(QualitySettingDataProvider);
+REGISTER_TYPE(ConstantDataProvider);
 } // namespace Tovan

@@ -1,4 +1,6 @@
 #pragma once
+#include "app/Settings.h"
+#include "engine/drawing/Quality.h"
 #include "engine/objects/Component.h"
 #include "foundation/Secured.h"
 #include "ui/binding/DataProvider.h"
@@ -72,10 +74,22 @@ public:
     Value GetData() override { return {}; }
     static void Describe(TypeBuilder<ScriptDataProvider>& type);
 };
-class SettingDataProvider : public ProviderComponent {
+// Offers the static members of one class: what belongs to no object.
+template <class TData> class StaticDataProvider : public ProviderComponent {
 public:
-    const TypeRecord* GetDataType() const override;
+    const TypeRecord* GetDataType() const override { return &RecordOf<TData>(); }
     Value GetData() override { return {}; }
+};
+struct Constants { // none so far
+    static void Describe(TypeBuilder<Constants>&) {}
+};
+struct SettingDataProvider : StaticDataProvider<Settings> {
     static void Describe(TypeBuilder<SettingDataProvider>& type) { type.Base<ProviderComponent>(); }
+};
+struct QualitySettingDataProvider : StaticDataProvider<Engine::Quality> {
+    static void Describe(TypeBuilder<QualitySettingDataProvider>& type) { type.Base<ProviderComponent>(); }
+};
+struct ConstantDataProvider : StaticDataProvider<Constants> {
+    static void Describe(TypeBuilder<ConstantDataProvider>& type) { type.Base<ProviderComponent>(); }
 };
 } // namespace Tovan

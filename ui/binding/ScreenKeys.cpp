@@ -101,8 +101,10 @@ void ReadBinder(TreeReader& reader, SceneObject& object, const Node& bind) {
         binding.target = MemberSelector(place.owner, place.member);
         ReadSource(entry.text, binding);
         vector<const Member*> found;
-        if (!FindMembers(&provider->Type(), binding.paths, found)) {
-            reader.Complain("bind." + entry.key + ": " + provider->Type().fullName + " has no \"" + entry.text + "\"");
+        const TypeRecord* offered = dynamic_cast<IDataProvider*>(provider)->GetDataType();
+        if (!offered || !FindMembers(offered, binding.paths, found)) {
+            string what = offered ? offered->fullName : provider->Type().fullName;
+            reader.Complain("bind." + entry.key + ": " + what + " has no \"" + entry.text + "\"");
             continue;
         }
         // A hidden object hears no changes: what shows and hides it stays awake above it.
