@@ -1,5 +1,6 @@
 #include "game/museum/DisplayItemSlot.h"
 
+#include "app/Listen.h"
 #include "engine/types/Format.h"
 #include "engine/types/Letters.h"
 #include "engine/ui/Graphics.h"
@@ -66,21 +67,9 @@ void DisplayItemSlot::OnDisable() {
     _config = nullptr;
 }
 void DisplayItemSlot::Listen(bool on) {
-    auto to = [this, on]<class T>(void (DisplayItemSlot::*listener)(const T&)) {
-        if (on)
-            _actionService->Subscribe<T>(this, listener);
-        else
-            _actionService->Unsubscribe<T>(this, listener);
-    };
-    to(&DisplayItemSlot::OnPaid);
-    to(&DisplayItemSlot::OnOpenSlot);
-    to(&DisplayItemSlot::OnPlacePiece);
-    to(&DisplayItemSlot::OnDirt);
-    to(&DisplayItemSlot::OnCompletePopupClosed);
-    to(&DisplayItemSlot::OnReviewSkin);
-    to(&DisplayItemSlot::OnChangeSkin);
-    to(&DisplayItemSlot::OnEndChangeSkin);
-    to(&DisplayItemSlot::OnRegionComplete);
+    Kz::Listen(this, on, &DisplayItemSlot::OnPaid, &DisplayItemSlot::OnOpenSlot, &DisplayItemSlot::OnPlacePiece,
+               &DisplayItemSlot::OnDirt, &DisplayItemSlot::OnCompletePopupClosed, &DisplayItemSlot::OnReviewSkin,
+               &DisplayItemSlot::OnChangeSkin, &DisplayItemSlot::OnEndChangeSkin, &DisplayItemSlot::OnRegionComplete);
 }
 void DisplayItemSlot::OnUpdate() {
     if (!_player) _player = Engine::FindFirst<PlayerMovement>();

@@ -1,5 +1,6 @@
 #include "game/museum/TicketPriceBoard.h"
 
+#include "app/Listen.h"
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
 #include "game/core/GetStats.h"
@@ -9,17 +10,10 @@
 namespace Tovan::Kz {
 void TicketPriceBoard::OnEnable() {
     UpdatePrice();
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<PlacePieceAction>(this, &TicketPriceBoard::UpdatePrice);
-    actions->Subscribe<UpgradeAction>(this, &TicketPriceBoard::UpdatePrice);
-    actions->Subscribe<SkillUpAction>(this, &TicketPriceBoard::UpdatePrice);
+    ListenTo<PlacePieceAction, UpgradeAction, SkillUpAction>(this, true, &TicketPriceBoard::UpdatePrice);
 }
 void TicketPriceBoard::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return;
-    actions->Unsubscribe<PlacePieceAction>(this, &TicketPriceBoard::UpdatePrice);
-    actions->Unsubscribe<UpgradeAction>(this, &TicketPriceBoard::UpdatePrice);
-    actions->Unsubscribe<SkillUpAction>(this, &TicketPriceBoard::UpdatePrice);
+    ListenTo<PlacePieceAction, UpgradeAction, SkillUpAction>(this, false, &TicketPriceBoard::UpdatePrice);
 }
 void TicketPriceBoard::UpdatePrice() {
     text->text = Engine::Format("${0:0.#}", Stats()->TicketValue());

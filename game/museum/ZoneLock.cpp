@@ -1,5 +1,6 @@
 #include "game/museum/ZoneLock.h"
 
+#include "app/Listen.h"
 #include "engine/ui/Graphics.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
@@ -17,19 +18,16 @@ void ZoneLock::OnCreate() {
 void ZoneLock::OnEnable() {
     zones = Get<IZoneManager>();
     zoneId = {Stats()->CurRegion(), id};
-    auto* actions = Get<IActionService>();
-    actions->Subscribe<PayZoneAction>(this, &ZoneLock::OnPay);
-    actions->Subscribe<OpenZoneAction>(this, &ZoneLock::OnOpen);
-    actions->Subscribe<PlacePieceAction>(this, &ZoneLock::CheckAvaiable);
+    Listen(true);
     bubbleFill->fill = 0;
     CheckAvaiable();
 }
 void ZoneLock::OnDisable() {
-    auto* actions = Get<IActionService>();
-    if (!actions) return;
-    actions->Unsubscribe<PayZoneAction>(this, &ZoneLock::OnPay);
-    actions->Unsubscribe<OpenZoneAction>(this, &ZoneLock::OnOpen);
-    actions->Unsubscribe<PlacePieceAction>(this, &ZoneLock::CheckAvaiable);
+    Listen(false);
+}
+void ZoneLock::Listen(bool on) {
+    Kz::Listen(this, on, &ZoneLock::OnPay, &ZoneLock::OnOpen);
+    ListenTo<PlacePieceAction>(this, on, &ZoneLock::CheckAvaiable);
 }
 void ZoneLock::CheckAvaiable() {
     avaiable = zones->IsAvaiabled(zoneId);

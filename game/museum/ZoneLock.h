@@ -22,6 +22,7 @@ public:
 
 private:
     static constexpr float radius = 2.2f;
+    void Listen(bool on);
     void CheckAvaiable();
     void SetTextMoneyPaid();
     void OnPay(const PayZoneAction& action);
