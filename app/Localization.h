@@ -1,8 +1,8 @@
 #pragma once
 #include "app/T.h"
 #include "engine/types/EnumNames.h"
+#include "foundation/BindingData.h"
 #include "foundation/EventDispatcher.h"
-#include "ui/binding/BindingData.h"
 
 namespace Engine {
 struct Sprite;

@@ -3,7 +3,7 @@
 #include "foundation/Logger.h"
 #include "foundation/StringUtils.h"
 #include "game/core/GlobalVar.h"
-#include "game/progression/Tasks.h"
+#include "game/events/Tasks.h"
 #include "monetisation/Analytics.h"
 
 namespace Tovan::Kz {

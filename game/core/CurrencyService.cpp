@@ -6,10 +6,10 @@
 #include "game/core/GetStats.h"
 #include "game/core/IEffectService.h"
 #include "game/digging/IInviteManager.h"
-#include "game/progression/IClothesManager.h"
-#include "monetisation/IAdsManager.h"
-#include "ui/game/CanvasUI.h"
-#include "ui/game/PopupCanvas.h"
+#include "game/equipment/IClothesManager.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/PopupCanvas.h"
+#include "game/offers/IAdsManager.h"
 
 using Engine::TypeBuilder;
 

@@ -7,9 +7,9 @@
 #include "game/core/IUpgradableAttributes.h"
 #include "game/digging/IInviteManager.h"
 #include "game/digging/IRegionManager.h"
+#include "game/equipment/IClothesManager.h"
 #include "game/museum/IDisplayItems.h"
-#include "game/progression/IClothesManager.h"
-#include "monetisation/IShopManager.h"
+#include "game/offers/IShopManager.h"
 #include "monetisation/Inventory.h"
 
 namespace Tovan::Kz {

@@ -3,7 +3,7 @@
 #include "game/core/ISkillManager.h"
 #include "game/core/UpgradableAttribute.h"
 #include "game/digging/SiteTypes.h"
-#include "game/progression/Cloth.h"
+#include "game/equipment/Cloth.h"
 
 namespace Tovan::Purchasing {
 enum class BonusType;

@@ -1,9 +1,9 @@
 #include "game/core/GlobalVar.h"
 
 #include "app/Settings.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/HudLayers.h"
 #include "game/museum/MuseumActions.h"
-#include "ui/game/CanvasUI.h"
-#include "ui/game/HudLayers.h"
 
 namespace Tovan::Kz {
 FirstPersonSwitch& FirstPersonSwitch::operator=(bool value) {

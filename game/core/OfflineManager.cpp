@@ -6,8 +6,8 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/TimeManager.h"
 #include "game/digging/IInviteManager.h"
-#include "ui/game/CanvasUI.h"
-#include "ui/game/PopupCanvas.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/PopupCanvas.h"
 
 using Engine::TypeBuilder;
 

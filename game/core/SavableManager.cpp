@@ -1,6 +1,6 @@
 #include "game/core/SavableManager.h"
 
-#include "game/core/App.h"
+#include "game/App.h"
 #include "game/core/SaveDataSerializer.h"
 #include "platform/Files.h"
 #include "platform/Preferences.h"

@@ -12,7 +12,7 @@
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/SiteView.h"
 #include "game/museum/IGalleryManager.h"
-#include "monetisation/IAdsManager.h"
+#include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
 using Engine::Random, Engine::Time;

@@ -14,10 +14,10 @@
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/IWorkerManager.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/PopupCanvas.h"
 #include "game/museum/IDisplayItems.h"
-#include "monetisation/IAdsManager.h"
-#include "ui/game/CanvasUI.h"
-#include "ui/game/PopupCanvas.h"
+#include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
 using Engine::Random;

@@ -11,10 +11,10 @@
 #include "game/digging/DigActions.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/SiteGate.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/PackButton.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/PieceModel.h"
-#include "game/screens/PackButton.h"
-#include "ui/game/CanvasUI.h"
 
 namespace Tovan::Kz {
 using Engine::Ease, Engine::TweenSequence;

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/Secured.h"
-#include "game/progression/Cloth.h"
+#include "game/equipment/Cloth.h"
 
 namespace Tovan::Kz {
 struct ReadyForInviteAction : IAction {};

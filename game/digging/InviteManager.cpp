@@ -9,9 +9,9 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/TimeManager.h"
-#include "game/progression/IClothesManager.h"
-#include "ui/game/CanvasUI.h"
-#include "ui/game/PopupCanvas.h"
+#include "game/equipment/IClothesManager.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/PopupCanvas.h"
 
 namespace Tovan::Kz {
 using Engine::Random;

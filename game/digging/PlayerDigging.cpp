@@ -12,7 +12,7 @@
 #include "game/core/IUpgradableAttributes.h"
 #include "game/digging/IRegionManager.h"
 #include "game/museum/IDisplayItems.h"
-#include "monetisation/IAdsManager.h"
+#include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
 using BehaviorTree::NodeState;

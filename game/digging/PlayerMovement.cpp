@@ -19,7 +19,7 @@
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/IGalleryManager.h"
-#include "monetisation/IAdsManager.h"
+#include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
 using Engine::Angle, Engine::Time, Engine::Transform;

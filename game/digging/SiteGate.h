@@ -2,7 +2,7 @@
 #include "app/KzMono.h"
 #include "foundation/Secured.h"
 #include "game/digging/IRegionManager.h"
-#include "monetisation/INoMoneyAdsAttachCondition.h"
+#include "game/offers/INoMoneyAdsAttachCondition.h"
 
 namespace Engine {
 class Animator;

@@ -11,7 +11,7 @@
 #include "game/digging/DigActions.h"
 #include "game/digging/DiggingScene.h"
 #include "game/digging/IRegionManager.h"
-#include "monetisation/IAdsManager.h"
+#include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
 using Engine::Random, Engine::Time;

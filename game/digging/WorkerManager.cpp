@@ -8,7 +8,7 @@
 #include "game/core/IUpgradableAttributes.h"
 #include "game/digging/IInviteManager.h"
 #include "game/digging/IRegionManager.h"
-#include "monetisation/IAdsManager.h"
+#include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
 void WorkerConfig::Describe(Engine::TypeBuilder<WorkerConfig>& type) {

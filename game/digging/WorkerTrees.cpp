@@ -11,7 +11,7 @@
 #include "game/digging/IRegionManager.h"
 #include "game/digging/IWorkerManager.h"
 #include "game/digging/PlayerDigging.h"
-#include "monetisation/IAdsManager.h"
+#include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
 using BehaviorTree::Node, BehaviorTree::NodeState, BehaviorTree::Selector, BehaviorTree::Sequence;

@@ -6,10 +6,10 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/TimeManager.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/HudLayers.h"
 #include "game/museum/IDisplayItems.h"
-#include "monetisation/IAdsManager.h"
-#include "ui/game/CanvasUI.h"
-#include "ui/game/HudLayers.h"
+#include "game/offers/IAdsManager.h"
 
 using Engine::Random, Engine::TypeBuilder;
 

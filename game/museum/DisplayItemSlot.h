@@ -7,7 +7,7 @@
 #include "game/museum/CamInfo.h"
 #include "game/museum/MuseumActions.h"
 #include "game/museum/PayCircle.h"
-#include "monetisation/INoMoneyAdsAttachCondition.h"
+#include "game/offers/INoMoneyAdsAttachCondition.h"
 
 namespace Engine {
 class Image;

@@ -9,7 +9,7 @@
 #include "game/digging/PlayerMovement.h"
 #include "game/museum/DisplayItemSlot.h"
 #include "game/museum/ICleanFossilManager.h"
-#include "monetisation/IAdsManager.h"
+#include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
 using Engine::Time, Engine::TypeBuilder;

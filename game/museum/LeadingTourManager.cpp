@@ -4,7 +4,7 @@
 #include "game/core/TimeManager.h"
 #include "game/digging/IRegionManager.h"
 #include "game/museum/IDisplayItems.h"
-#include "monetisation/IAdsManager.h"
+#include "game/offers/IAdsManager.h"
 #include "monetisation/Mediation.h"
 
 using Engine::Random, Engine::TypeBuilder;

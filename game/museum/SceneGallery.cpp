@@ -4,7 +4,7 @@
 #include "game/digging/IRegionManager.h"
 #include "game/museum/GalleryView.h"
 #include "game/museum/ICleanFossilManager.h"
-#include "monetisation/IAdsManager.h"
+#include "game/offers/IAdsManager.h"
 
 using Engine::TypeBuilder;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/museum/MuseumActions.h"
 #include "game/museum/PayCircle.h"
-#include "monetisation/INoMoneyAdsAttachCondition.h"
+#include "game/offers/INoMoneyAdsAttachCondition.h"
 
 namespace Tovan::Kz {
 struct IZoneManager;

@@ -1,6 +1,4 @@
-#include "app/AssetProviders.h"
 #include "app/FileUtils.h"
-#include "app/LocalizedComponents.h"
 #include "app/PhoneScreen.h"
 #include "app/Settings.h"
 #include "app/SoundManager.h"
@@ -8,6 +6,8 @@
 #include "foundation/Executor.h"
 #include "tests/support/TestScreen.h"
 #include "tests/support/TestServices.h"
+#include "ui/binding/AssetProviders.h"
+#include "ui/binding/LocalizedComponents.h"
 #include "ui/popups/GameInfoPopup.h"
 
 using namespace Tovan;

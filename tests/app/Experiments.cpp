@@ -1,9 +1,9 @@
 #include "app/ReviewTrigger.h"
 #include "app/Settings.h"
-#include "app/SplitTestConsole.h"
 #include "app/storage/GameSettings.h"
 #include "foundation/Executor.h"
 #include "tests/support/TestServices.h"
+#include "ui/views/SplitTestConsole.h"
 
 using namespace Tovan;
 using Tovan::SplitTest::ISplittestRemoteConfig, Tovan::SplitTest::ISplitTestEventTrigger,

@@ -10,6 +10,8 @@
 #include "game/core/TouchActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
+#include "game/hud/ChargeTools.h"
+#include "game/hud/PosePicker.h"
 #include "game/museum/DisplayItemModel.h"
 #include "game/museum/DisplayItemSlot.h"
 #include "game/museum/GalleryCameras.h"
@@ -17,8 +19,6 @@
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/IZoneManager.h"
-#include "game/screens/ChargeTools.h"
-#include "game/screens/PosePicker.h"
 #include "tests/support/TestGame.h"
 
 using namespace Tovan;

@@ -13,7 +13,7 @@
 #include "game/digging/GroundMarkers.h"
 #include "game/digging/IRegionManager.h"
 #include "game/museum/IDisplayItems.h"
-#include "game/screens/CompletionPopups.h"
+#include "game/popups/CompletionPopups.h"
 #include "tests/support/TestGame.h"
 
 using namespace Tovan;

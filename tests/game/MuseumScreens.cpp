@@ -9,15 +9,15 @@
 #include "game/core/SavableManager.h"
 #include "game/digging/IInviteManager.h"
 #include "game/digging/IRegionManager.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/PopupCanvas.h"
 #include "game/museum/IDisplayItems.h"
-#include "game/screens/CollectionBook.h"
-#include "game/screens/InvitePopups.h"
-#include "game/screens/MuseumList.h"
-#include "game/screens/PopupOfflineReward.h"
+#include "game/popups/CollectionBook.h"
+#include "game/popups/InvitePopups.h"
+#include "game/popups/MuseumList.h"
+#include "game/popups/PopupOfflineReward.h"
 #include "platform/local/Ads.h"
 #include "tests/support/TestGame.h"
-#include "ui/game/CanvasUI.h"
-#include "ui/game/PopupCanvas.h"
 
 // The screens of the museum, in the real game.
 using namespace Tovan;

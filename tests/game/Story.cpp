@@ -15,11 +15,11 @@
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/MuseumActions.h"
 #include "game/museum/ZoneLock.h"
-#include "game/progression/GuideLines.h"
-#include "game/progression/StoryManager.h"
-#include "game/screens/BuyWorkerTutUI.h"
-#include "game/screens/CompletionPopups.h"
-#include "monetisation/IShopManager.h"
+#include "game/offers/IShopManager.h"
+#include "game/popups/CompletionPopups.h"
+#include "game/story/BuyWorkerTutUI.h"
+#include "game/story/GuideLines.h"
+#include "game/story/StoryManager.h"
 #include "tests/support/TestGame.h"
 
 using namespace Tovan;
@@ -179,7 +179,7 @@ TEST(Story, TellsEachStepAndRemembersIt) {
         EXPECT_EQ(newcomer.Plot(), MainStory::GO_TO_DIGGING_SITE);
         EXPECT_TRUE(newcomer.story.IsPause());
         EXPECT_EQ(game.Get<ICurrencyService>().Get(Currency::DIAMOND), 10); // given once
-        newcomer.items.CollectPiece(first, 0); // out of the box, where helpers had put it
+        newcomer.items.CollectPiece(first, 0);                              // out of the box, where helpers had put it
         game.Get<IActionService>().Dispatch<CollectBoxAction>();
         game.Frames(2);
         EXPECT_TRUE(newcomer.Goal());

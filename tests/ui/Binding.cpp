@@ -1,7 +1,7 @@
 #include "engine/drawing/Quality.h"
 #include "engine/types/Format.h"
+#include "foundation/BindingData.h"
 #include "tests/ui/Screen.h"
-#include "ui/binding/BindingData.h"
 #include "ui/binding/DataBinder.h"
 #include "ui/binding/Providers.h"
 #include "ui/binding/SmallBindings.h"

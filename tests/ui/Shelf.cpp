@@ -1,7 +1,7 @@
 #include "engine/objects/World.h"
 #include "engine/types/Format.h"
 #include "game/core/ICurrencyService.h"
-#include "game/screens/PopupUpgrade.h"
+#include "game/popups/PopupUpgrade.h"
 #include "tests/support/TestGame.h"
 #include "tests/ui/Screen.h"
 #include "ui/binding/DataBinder.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/drawing/Drawing.h"
-#include "ui/binding/BindingData.h"
+#include "foundation/BindingData.h"
 
 namespace Tovan {
 // Gives one renderer values of its own, over the material that it shares.

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/KzMono.h"
-#include "ui/binding/BindingData.h"
+#include "foundation/BindingData.h"
 #include "ui/binding/DataConverter.h"
 #include "ui/binding/Members.h"
 

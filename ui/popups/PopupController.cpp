@@ -4,7 +4,7 @@
 #include "engine/assets/TreeReader.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Logger.h"
-#include "game/core/PopupActions.h"
+#include "ui/popups/PopupActions.h"
 
 namespace Tovan::UI {
 PopupContainer& BasePopupController::Container() {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/FeedbackMail.h"
 #include "app/NativeBridge.h"
 #include "engine/types/Letters.h"
+#include "ui/popups/FeedbackMail.h"
 
 namespace Tovan::UI {
 static bool IsWordLetter(char c) {

@@ -1,0 +1,59 @@
+#include "game/equipment/ClothesControllers.h"
+
+#include "foundation/ObjectExtensions.h"
+#include "game/equipment/IClothesManager.h"
+
+namespace Tovan::Kz {
+using Engine::SceneObject, Engine::Transform, Engine::TypeBuilder;
+using namespace Helper;
+
+static void PutOn(Transform& place, const SceneObject* model) {
+    ObjectExtensions::ClearChildren(place, true);
+    if (model) ObjectExtensions::SetLayer(*Engine::Copy(*model, &place), place.object->layer);
+}
+void CharacterClothController::WearClothes() {
+    PutOn(*headRoot, GetHeadObj());
+    SceneObject* tool = GetToolItem();
+    PutOn(*toolParent, tool ? tool : defaultTool.Get());
+    SceneObject* body = GetBodyObj();
+    defaultBody->SetActive(!body);
+    PutOn(*bodyRoot, body);
+}
+void CharacterClothController::Describe(TypeBuilder<CharacterClothController>& type) {
+    type.Base<KzMono>()
+        .Field("headRoot", &CharacterClothController::headRoot)
+        .Field("toolParent", &CharacterClothController::toolParent)
+        .Field("bodyRoot", &CharacterClothController::bodyRoot)
+        .Field("defaultBody", &CharacterClothController::defaultBody)
+        .Field("defaultTool", &CharacterClothController::defaultTool);
+}
+REGISTER_TYPE(CharacterClothController);
+
+void PlayerClothesController::OnEnable() {
+    Get<IActionService>()->Subscribe<ChangeClothAction>(this, &PlayerClothesController::WearClothes, 500);
+    WearClothes();
+}
+void PlayerClothesController::OnDisable() {
+    if (auto* actions = Get<IActionService>())
+        actions->Unsubscribe<ChangeClothAction>(this, &PlayerClothesController::WearClothes);
+}
+SceneObject* PlayerClothesController::Worn(ClothPosition position) const {
+    return Get<IClothesManager>()->GetWearingModel(position);
+}
+void PlayerClothesController::Describe(TypeBuilder<PlayerClothesController>& type) {
+    type.Base<CharacterClothController>();
+}
+REGISTER_TYPE(PlayerClothesController);
+
+void FixedClothesController::SetCloth(const Cloth& newHead, const Cloth& newBody, const Cloth& newTool) {
+    std::tie(head, body, tool) = std::tuple(newHead.Type, newBody.Type, newTool.Type);
+    WearClothes();
+}
+SceneObject* FixedClothesController::ModelOf(ClothType type) const {
+    return type == ClothType::None ? nullptr : Get<IClothesManager>()->Config()->GetClothConfig(type)->Model();
+}
+void FixedClothesController::Describe(TypeBuilder<FixedClothesController>& type) {
+    type.Base<CharacterClothController>();
+}
+REGISTER_TYPE(FixedClothesController);
+} // namespace Tovan::Kz

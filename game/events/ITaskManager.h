@@ -1,0 +1,41 @@
+#pragma once
+#include "game/events/Tasks.h"
+
+namespace Tovan::Kz {
+struct TaskGroup {
+    vector<TaskMember> _taskList;
+    vector<string> _rewards; // once the whole group is claimed
+    static void Describe(Engine::TypeBuilder<TaskGroup>& type);
+};
+class TaskConfig : public Engine::Asset {
+public:
+    int64_t PlayTime() const { return playTime; }
+    int64_t RestTime() const { return restTime; }
+    const TaskGroup* GetTaskGroup(int index) const; // none outside the list
+    const TaskMember* GetTaskMember(int taskGroupIndex, int index) const;
+    static void Describe(Engine::TypeBuilder<TaskConfig>& type);
+
+private:
+    int64_t playTime = 172'800, restTime = 172'800; // seconds
+    vector<TaskGroup> _taskGroups;
+};
+
+// The challenge event: groups of tasks, one after the other. It runs while there is no season pass.
+struct ITaskManager : virtual IManager {
+    virtual const vector<TaskInfo>& TaskInfos() const = 0;
+    virtual const TaskConfig* Config() const = 0;
+    virtual int TaskGroupIndex() const = 0;
+    virtual bool IsInPlayTime() const = 0;
+    virtual int64_t TimeEndSeason() const = 0;
+    virtual int64_t TimeNextSeason() const = 0;
+    virtual void SaveProgress() = 0;
+    virtual void ClaimTaskMember(const TaskInfo& taskInfo) = 0;
+    virtual bool IsGroupComplete() const = 0;
+    virtual void ClaimGroupTaskRewards() = 0;
+    virtual bool CanReceiveRewards() const = 0;
+    virtual string GetName(TaskEnum type) const = 0; // "{0}" stands for the milestone
+    virtual void SetNewCompleteTask(bool value) = 0;
+    virtual bool HasNewCompleteTask() const = 0;
+    virtual bool IsEnable() const = 0;
+};
+} // namespace Tovan::Kz

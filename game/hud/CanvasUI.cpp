@@ -1,0 +1,52 @@
+#include "game/hud/CanvasUI.h"
+
+#include "engine/drawing/Drawing.h"
+#include "foundation/Logger.h"
+#include "game/hud/CanvasCurrencyView.h"
+#include "game/hud/HudLayers.h"
+#include "game/hud/PopupCanvas.h"
+#include "ui/popups/Tooltip.h"
+
+namespace Tovan::Kz::UI {
+void CanvasUI::OnEnable() {
+    Instance = this; // before the others: they look for it in their set-up
+    Setup(NoData());
+}
+void CanvasUI::OnDisable() {
+    if (Instance == this) Instance = nullptr;
+    Cleanup();
+}
+template <class T> T* CanvasUI::Cached(Ref<T>& cache) {
+    if (!cache) cache = FindSubView<T>();
+    return cache.Get();
+}
+PopupCanvas* CanvasUI::_PopupCanvas() {
+    return Cached(_popupCanvas);
+}
+TopPopupCanvas* CanvasUI::_TopPopupCanvas() {
+    return Cached(_topPopupCanvas);
+}
+MainCanvas* CanvasUI::_MainCanvas() {
+    return Cached(_mainCanvas);
+}
+Tovan::UI::SimpleTooltip* CanvasUI::_Tooltip() {
+    auto* layer = _tooltip ? nullptr : FindSubView<TooltipCanvas>();
+    if (layer) _tooltip = layer->FindSubView<Tovan::UI::SimpleTooltip>();
+    return _tooltip.Get();
+}
+
+Vec3 CanvasUI::GetCurrencyPosition(Currency type) {
+    auto& counter = currencyCanvasTransforms[type];
+    if (!counter)
+        for (auto* view : object->GetAllBelow<CanvasCurrencyView>())
+            currencyCanvasTransforms[view->Type()] = view->transform;
+    if (counter) return counter->Position();
+    if (!std::exchange(missesCounter, true)) Logger::Error<CanvasUI>(this, "No counter of currency {0}", type);
+    auto corners = static_cast<RectTransform&>(*transform).WorldCorners(); // the middle of the upper edge
+    return (corners[1] + corners[2]) / 2.f;
+}
+void CanvasUI::Describe(TypeBuilder<CanvasUI>& type) {
+    type.Base<CanvasViewBase>().Field("cam", &CanvasUI::cam);
+}
+REGISTER_TYPE(DiggingSiteUI);
+} // namespace Tovan::Kz::UI

@@ -1,0 +1,140 @@
+#include "game/offers/TreasureAds.h"
+
+#include <cmath>
+
+#include "app/Listen.h"
+#include "engine/types/Format.h"
+#include "engine/ui/Graphics.h"
+#include "foundation/Constances.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/IEffectService.h"
+#include "game/core/ISoundManager.h"
+#include "game/core/IUpgradableAttributes.h"
+#include "game/digging/DigActions.h"
+#include "game/digging/PlayerMovement.h"
+#include "game/offers/IAdsManager.h"
+
+namespace Tovan::Kz {
+using Engine::Format, Engine::Time;
+
+void TreasureAds::OnCreate() {
+    miniScale = miniTimer->transform->LocalScale();
+    maxScale = maxTimer->transform->LocalScale();
+}
+void TreasureAds::OnEnable() {
+    VideoOffer::OnEnable();
+    Listen(this, true, &TreasureAds::OnDig);
+    miniTimer->transform->SetLocalScale(Vec3(0));
+    maxTimer->transform->SetLocalScale(Vec3(0));
+}
+void TreasureAds::OnDisable() {
+    VideoOffer::OnDisable();
+    Listen(this, false, &TreasureAds::OnDig);
+}
+
+// ---- in the ground ----
+void TreasureAds::Init(Tile tile, SiteView& view) {
+    siteView = &view;
+    pos = tile;
+    FillChest();
+    if (Get<IRegionManager>()->GetDS()->ClearedStrata() >= tile.y) return Engine::Destroy(object);
+    transform->SetPosition(Vec3(tile.x + 1, -tile.y, tile.z + 1));
+    if (IsDigCompleted()) ShowTreasure();
+}
+void TreasureAds::FillChest() {
+    auto* ads = Get<IAdsManager>();
+    float boost = Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::AD_BOOST_VALUE);
+    constexpr float least = 200;
+    Gold = double(std::max(float(ads->GetGoldReward(double(ads->Config()->TreasureAdsGold()))) * boost, least));
+    Diamond = int64_t(boost * float(ads->Config()->TreasureAdsDiamond()));
+    diamondText->text = Format("+{0}", Diamond);
+    goldText->text = Format("+{0:0.#}", std::nearbyint(double(Gold)));
+}
+bool TreasureAds::IsDigCompleted() const {
+    auto* site = Get<IRegionManager>()->GetDS();
+    if (site->ClearedStrata() >= pos.y) return true;
+    for (Tile tile = pos; tile.x < pos.x + size.x; ++tile.x)
+        for (tile.y = pos.y; tile.y < pos.y + size.y; ++tile.y)
+            for (tile.z = pos.z; tile.z < pos.z + size.z; ++tile.z)
+                if (site->GetTileHealth(tile) > 0) return false;
+    return true;
+}
+void TreasureAds::OnDig(const DigAction& action) {
+    if (!Shown && !action.ClearedTiles.empty() && IsDigCompleted()) ShowTreasure();
+}
+
+// ---- dug free ----
+void TreasureAds::ShowTreasure() {
+    if (Ads::Mediation::IsRewardedAvailable()) ReportAppeared(Ads::RewardType::treasure_chest);
+    Shown = true;
+    countdown = existTime;
+    chest->SetActive(true);
+    siteView->CreateNewTreasure();
+    ShowPrice();
+}
+void TreasureAds::OnUpdate() {
+    if (!Shown || Done) return;
+    countdown -= Time::Delta();
+    if (countdown < 0) return Gone();
+    ShowTime();
+    ShowTimers();
+}
+void TreasureAds::ShowTime() {
+    textRemainTime->text = Format("{0}", int(std::ceil(countdown)));
+    miniProgress->fill = maxProgress->fill = countdown / existTime;
+}
+void TreasureAds::ShowTimers() { // the large one with the offer to those who are near, else the small one
+    constexpr float reach = 2, share = 0.2f;
+    auto* player = Engine::FindFirst<PlayerMovement>();
+    bool isNear = player && !Get<IAdsManager>()->IsRunningForceInters() &&
+                  Engine::Distance(player->transform->Position(), transform->Position()) <= reach;
+    auto approach = [](Engine::Transform& timer, Vec3 goal) {
+        timer.SetLocalScale(glm::mix(timer.LocalScale(), goal, share));
+    };
+    approach(*miniTimer->transform, isNear ? Vec3(0) : miniScale);
+    approach(*maxTimer->transform, isNear ? maxScale : Vec3(0));
+}
+void TreasureAds::Gone() {
+    Done = true;
+    ScaleTo(*transform, Vec3(0), 0.35f).SetEase(Engine::Ease::InOutSine).OnComplete([this] {
+        Engine::Destroy(object);
+    });
+}
+
+// ---- the video ----
+static void GiveDiamonds(BaseApp& app, int64_t diamonds, Vec3 from) {
+    app.IApp::Get<ICurrencyService>()->AddDirect(Currency::DIAMOND, double(diamonds));
+    if (diamonds <= 0) return;
+    auto* effects = app.IApp::Get<IEffectService>();
+    effects->RunEffCollectResources(Currency::DIAMOND, from, int(diamonds), false);
+    effects->FlyingText(Format("+{0} <sprite=0>", diamonds), from, Constances::diamondColor);
+}
+void TreasureAds::OnClick(bool skipGem) {
+    if (Done) return;
+    auto complete = [app = app(), gold = Gold, diamonds = Diamond, place = transform->Position(), offer = Ref(this)] {
+        GiveDiamonds(*app, diamonds, place);
+        GiveGold(*app, gold, place, 200);
+        app->IApp::Get<ISoundManager>()->PlaySfxCollect();
+        if (offer && !offer->Done) offer->Gone(); // else its time ran out during the video
+    };
+    Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::treasure_chest, complete, {}, skipGem);
+}
+void TreasureAds::Describe(Engine::TypeBuilder<TreasureAds>& type) {
+    type.Base<VideoOffer>()
+        .Base<ITreasure>()
+        .Field("existTime", &TreasureAds::existTime)
+        .Field("size", &TreasureAds::size)
+        .Field("miniProgress", &TreasureAds::miniProgress)
+        .Field("maxProgress", &TreasureAds::maxProgress)
+        .Field("miniTimer", &TreasureAds::miniTimer)
+        .Field("maxTimer", &TreasureAds::maxTimer)
+        .Field("chest", &TreasureAds::chest)
+        .Field("textRemainTime", &TreasureAds::textRemainTime)
+        .Field("diamondText", &TreasureAds::diamondText)
+        .Field("goldText", &TreasureAds::goldText)
+        .Field("iconVideo", &TreasureAds::iconVideo)
+        .Field("iconFreeAds", &TreasureAds::iconFreeAds)
+        .Method("OnClick", &TreasureAds::OnClick);
+}
+REGISTER_TYPE(TreasureAds);
+} // namespace Tovan::Kz

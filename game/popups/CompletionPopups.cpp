@@ -1,0 +1,84 @@
+#include "game/popups/CompletionPopups.h"
+
+#include "engine/motion/Animator.h"
+#include "engine/types/Format.h"
+#include "engine/types/Letters.h"
+#include "engine/ui/Graphics.h"
+#include "foundation/StringUtils.h"
+#include "game/core/CurrencyActions.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/ISoundManager.h"
+#include "game/digging/IRegionManager.h"
+#include "game/museum/IGalleryManager.h"
+#include "game/offers/IShopManager.h"
+#include "game/offers/OfferSigns.h"
+
+namespace Tovan::Kz::UI {
+static void Write(Engine::Text& text, string what) {
+    text.text = std::move(what);
+    text.MarkDirty();
+}
+
+// ---- a site ----
+void PopupCompleteSiteBox::DoSetup() {
+    PopupBase::DoSetup();
+    auto* regions = Get<IRegionManager>();
+    const DiggingSiteConfig& site = *regions->GetSiteConfig(Data().Region, Data().Index);
+    goldNumber = site.completeReward;
+    boxNumber = site.box;
+    iconKey->SetActive(!regions->IsUnlockedAllDS(regions->CurrentRegion()));
+    iconMoney->SetActive(goldNumber > 0);
+    iconBox->SetActive(boxNumber > 0);
+    Write(*textMoney, "+$" + StringUtils::GoldFormat2(goldNumber, 0));
+    Write(*textBox, Engine::Format("x{0}", boxNumber));
+    if (Ads::Mediation::IsRewardedAvailable()) ReportAppeared(Ads::RewardType::complete_site);
+    tapEnable = false;
+    CallInDelay(2, [this] { tapEnable = true; });
+    Get<ISoundManager>()->PlaySfxSiteComplete();
+}
+void PopupCompleteSiteBox::OnPress() {
+    if (!std::exchange(tapEnable, false)) return;
+    auto* regions = Get<IRegionManager>();
+    regions->Add1Key();
+    if (goldNumber > 0) Get<ICurrencyService>()->Add(Currency::GOLD, goldNumber, CollectType::Add);
+    if (boxNumber > 0) Get<IShopManager>()->AddBox(BoxEnum::Small, int(boxNumber));
+    regions->CompletedSite();
+    object->Get<Engine::Animator>()->SetTrigger("close");
+    CallInDelay(1, [this] {
+        auto* gallery = Get<IGalleryManager>();
+        Close();
+        gallery->BackToGallery();
+    });
+}
+void PopupCompleteSiteBox::Describe(TypeBuilder<PopupCompleteSiteBox>& type) {
+    type.Base<PopupBase>()
+        .Field("iconKey", &PopupCompleteSiteBox::iconKey)
+        .Field("iconMoney", &PopupCompleteSiteBox::iconMoney)
+        .Field("iconBox", &PopupCompleteSiteBox::iconBox)
+        .Field("textMoney", &PopupCompleteSiteBox::textMoney)
+        .Field("textBox", &PopupCompleteSiteBox::textBox)
+        .Method("OnPress", &PopupCompleteSiteBox::OnPress);
+}
+REGISTER_TYPE(PopupCompleteSiteBox);
+
+// ---- a museum ----
+void PopupCompleteGallery::DoSetup() {
+    PopupBase::DoSetup();
+    const RegionConfig& region = *Get<IRegionManager>()->GetRegionConfig(Data());
+    iconGallery->sprite = region.displayImage;
+    iconGallery->MarkDirty();
+    Write(*textGallery, Engine::ToUpper("\"" + region.displayName + "\"\nMUSEUM COMPLETED"));
+    tapEnable = false;
+    CallInDelay(3.5f, [this] { tapEnable = true; });
+}
+void PopupCompleteGallery::OnPress() {
+    if (std::exchange(tapEnable, false)) Close();
+}
+void PopupCompleteGallery::Describe(TypeBuilder<PopupCompleteGallery>& type) {
+    type.Base<PopupBase>()
+        .Field("textGallery", &PopupCompleteGallery::textGallery)
+        .Field("iconGallery", &PopupCompleteGallery::iconGallery)
+        .Method("OnPress", &PopupCompleteGallery::OnPress);
+}
+REGISTER_TYPE(PopupCompleteGallery);
+} // namespace Tovan::Kz::UI

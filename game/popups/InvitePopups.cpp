@@ -1,0 +1,218 @@
+#include "game/popups/InvitePopups.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "app/Listen.h"
+#include "engine/drawing/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Graphics.h"
+#include "foundation/TimeUtils.h"
+#include "game/core/CurrencyActions.h"
+#include "game/core/EventsAction.h"
+#include "game/core/IEffectService.h"
+#include "game/core/ISoundManager.h"
+#include "game/core/TimeManager.h"
+#include "game/equipment/RenderAvatar.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/PopupCanvas.h"
+
+namespace Tovan::Kz::UI {
+static Tovan::UI::ListData Outfit(const InviteCharacter& character) {
+    return Tovan::UI::MakeListData(vector<Cloth>{character.head, character.body, character.tool});
+}
+static void Portray(const InviteCharacter& character, RenderAvatar& studio, RawImage& picture) {
+    studio.SetCloth(character.head, character.body, character.tool);
+    picture.texture = studio.GetRenderTexture();
+}
+
+// ---- the list ----
+Tovan::UI::ListData InvitePopup::Items() const {
+    vector<int> items(Get<IInviteManager>()->InviteCharacters().size());
+    std::iota(items.begin(), items.end(), 0);
+    return Tovan::UI::MakeListData(items);
+}
+bool InvitePopup::IsReadyInvite() const {
+    return Get<IInviteManager>()->Invitable();
+}
+void InvitePopup::DoSetup() {
+    PopupBase::DoSetup();
+    canvasListView->Setup(Items());
+    Follow(true);
+    OnNewSecond();
+    _actionService->Dispatch<EventsAction>("visit_invite_popup", "visit_invite_popup");
+}
+void InvitePopup::Cleanup() {
+    PopupBase::Cleanup();
+    Follow(false);
+    canvasListView->Cleanup();
+}
+void InvitePopup::Follow(bool on) {
+    ListenTo<NewSecondAction>(this, on, &InvitePopup::OnNewSecond);
+    ListenTo<ReadyForInviteAction>(this, on, &InvitePopup::OnNewHelpers);
+    ListenTo<StartInviteAction, EndInviteAction>(this, on, &InvitePopup::Refresh);
+}
+void InvitePopup::OnNewSecond() {
+    if (IsReadyInvite()) return;
+    TextTime = "Invite a helper is on cooldown.<br>Come back in <color=#FF451F>" +
+               TimeUtils::FormatTimeSpan(double(Get<IInviteManager>()->NextTimeInvitable())) + "<#FF451F>";
+    TriggerChanged(Progress);
+}
+void InvitePopup::OnNewHelpers() { // rows are numbers of the list that is gone
+    canvasListView->Cleanup();
+    canvasListView->Setup(Items());
+    Refresh();
+}
+void InvitePopup::Describe(TypeBuilder<InvitePopup>& type) {
+    type.Base<PopupBase>()
+        .Field("canvasListView", &InvitePopup::canvasListView)
+        .Field("TextTime", &InvitePopup::TextTime)
+        .Property("Items", &InvitePopup::Items)
+        .Property("IsReadyInvite", &InvitePopup::IsReadyInvite);
+}
+REGISTER_TYPE(InvitePopup);
+
+void InviteItem::DoSetup() {
+    CanvasViewBase::DoSetup();
+    const InviteCharacter& character = Get<IInviteManager>()->InviteCharacters().at(std::size_t(Data()));
+    renderAvatar->SetAvatarIndex(Data());
+    Portray(character, *renderAvatar, *avatar);
+    displayName->text = character.displayName;
+}
+Tovan::UI::ListData InviteItem::Items() const {
+    return Outfit(Get<IInviteManager>()->InviteCharacters().at(std::size_t(Data())));
+}
+void InviteItem::OnClickView() {
+    CanvasUI::Instance->_PopupCanvas()->ShowInvitePopupView(Data());
+}
+void InviteItem::Describe(TypeBuilder<InviteItem>& type) {
+    type.Base<CanvasViewBase>()
+        .Field("avatar", &InviteItem::avatar)
+        .Field("renderAvatar", &InviteItem::renderAvatar)
+        .Field("displayName", &InviteItem::displayName)
+        .Property("Items", &InviteItem::Items)
+        .Method("OnClickView", &InviteItem::OnClickView);
+}
+REGISTER_TYPE(InviteItem);
+
+// ---- one helper ----
+void InvitePopupView::DoSetup() {
+    PopupBase::DoSetup();
+    character = Get<IInviteManager>()->InviteCharacters().at(std::size_t(Data()));
+    renderAvatar->SetAvatarBig();
+    Portray(character, *renderAvatar, *avatar);
+    ListenTo<NewSecondAction>(this, true, &InvitePopupView::OnNewSecond);
+    OnNewSecond();
+}
+void InvitePopupView::Cleanup() {
+    PopupBase::Cleanup();
+    ListenTo<NewSecondAction>(this, false, &InvitePopupView::OnNewSecond);
+}
+Tovan::UI::ListData InvitePopupView::Items() const {
+    return Outfit(character);
+}
+bool InvitePopupView::IsInviteCharacter() const {
+    return Data() == Get<IInviteManager>()->InviteIndex();
+}
+void InvitePopupView::OnNewSecond() {
+    TextTimeLeft = TimeUtils::FormatTimeSpan(double(Get<IInviteManager>()->RemainWorkingTime())) + " left";
+    if (IsInviteCharacter()) TriggerChanged(-1);
+}
+void InvitePopupView::ClickInvite() {
+    auto* invites = Get<IInviteManager>();
+    bool isThere = std::size_t(Data()) < invites->InviteCharacters().size(); // the list may have ended meanwhile
+    if (isThere) invites->InviteCharacter(Data());
+    CanvasUI::Instance->_PopupCanvas()->DismissAll();
+    TriggerChanged(-1);
+    if (isThere) _actionService->Dispatch<EventsAction>("invite_helper", "invite_helper");
+}
+void InvitePopupView::Describe(TypeBuilder<InvitePopupView>& type) {
+    type.Base<PopupBase>()
+        .Field("avatar", &InvitePopupView::avatar)
+        .Field("renderAvatar", &InvitePopupView::renderAvatar)
+        .Field("TextTimeLeft", &InvitePopupView::TextTimeLeft)
+        .Property("Items", &InvitePopupView::Items)
+        .Property("DisplayName", &InvitePopupView::DisplayName)
+        .Property("IsInviteCharacter", &InvitePopupView::IsInviteCharacter)
+        .Method("ClickInvite", &InvitePopupView::ClickInvite);
+}
+REGISTER_TYPE(InvitePopupView);
+
+// ---- visitors of the time away ----
+Tovan::UI::ListData InviteOfflinePopup::Items() {
+    vector<InviteOfflineItemData> items;
+    for (const InviteCharacter& guest : Data()) items.push_back({int(items.size()), guest, this});
+    return Tovan::UI::MakeListData(items);
+}
+void InviteOfflinePopup::DoSetup() {
+    PopupBase::DoSetup();
+    hasClickClose = false;
+    Claimeds.assign(Data().size(), false);
+    canvasListView->Setup(Items());
+}
+void InviteOfflinePopup::Cleanup() {
+    PopupBase::Cleanup();
+    canvasListView->Cleanup();
+}
+void InviteOfflinePopup::ClickClose() {
+    if (std::exchange(hasClickClose, true)) return;
+    auto unclaimed = int(std::ranges::count(Claimeds, false));
+    if (unclaimed == 0) return Close();
+    TriggerChanged(-1);
+    Get<IEffectService>()->SpawnFlying(Currency::DIAMOND, Vec3(0), unclaimed, 250, true, true);
+    Get<ISoundManager>()->PlaySfxClickCollect();
+    Engine::TweenSequence(*this).Interval(0.2f).Call([this] { Close(); });
+}
+void InviteOfflinePopup::Describe(TypeBuilder<InviteOfflinePopup>& type) {
+    type.Base<PopupBase>()
+        .Field("canvasListView", &InviteOfflinePopup::canvasListView)
+        .Property("Items", &InviteOfflinePopup::Items)
+        .Method("ClickClose", &InviteOfflinePopup::ClickClose);
+}
+REGISTER_TYPE(InviteOfflinePopup);
+
+void InviteOfflineItemData::Describe(TypeBuilder<InviteOfflineItemData>& type) {
+    type.Field("Index", &InviteOfflineItemData::Index)
+        .Field("InviteCharacter", &InviteOfflineItemData::InviteCharacter)
+        .Field("Popup", &InviteOfflineItemData::Popup);
+}
+void InviteOfflineItem::DoSetup() {
+    CanvasViewBase::DoSetup();
+    renderAvatar->SetAvatarIndex(Data().Index);
+    Portray(Data().InviteCharacter, *renderAvatar, *avatar);
+    displayName->text = Data().InviteCharacter.displayName;
+}
+bool InviteOfflineItem::IsClaim() const {
+    auto index = std::size_t(Data().Index);
+    return index < Data().Popup->Claimeds.size() && Data().Popup->Claimeds[index];
+}
+void InviteOfflineItem::MarkClaimed() {
+    Data().Popup->Claimeds.at(std::size_t(Data().Index)) = true;
+    _actionService->Dispatch<OfflineClaimAction>(Data().Index);
+}
+void InviteOfflineItem::ClaimReward() {
+    MarkClaimed();
+    Get<IEffectService>()->SpawnFlying(Currency::DIAMOND, Diamond->transform->Position(), 1, 150, true, true);
+    TriggerChanged(-1);
+}
+void InviteOfflineItem::ClickClaimReward() {
+    if (IsClaim()) return;
+    ClaimReward();
+    Get<ISoundManager>()->PlaySfxClickCollect();
+    if (!std::ranges::count(Data().Popup->Claimeds, false)) Data().Popup->Close();
+}
+void InviteOfflineItem::Cleanup() {
+    CanvasViewBase::Cleanup();
+    if (Data().Popup && !IsClaim()) MarkClaimed(); // the diamond is the player's all the same
+}
+void InviteOfflineItem::Describe(TypeBuilder<InviteOfflineItem>& type) {
+    type.Base<CanvasViewBase>()
+        .Field("avatar", &InviteOfflineItem::avatar)
+        .Field("renderAvatar", &InviteOfflineItem::renderAvatar)
+        .Field("displayName", &InviteOfflineItem::displayName)
+        .Field("Diamond", &InviteOfflineItem::Diamond)
+        .Property("IsClaim", &InviteOfflineItem::IsClaim)
+        .Method("ClickClaimReward", &InviteOfflineItem::ClickClaimReward);
+}
+REGISTER_TYPE(InviteOfflineItem);
+} // namespace Tovan::Kz::UI

@@ -1,0 +1,190 @@
+#include "game/popups/MuseumList.h"
+
+#include <algorithm>
+
+#include "engine/motion/Animator.h"
+#include "engine/types/Format.h"
+#include "engine/ui/Graphics.h"
+#include "game/core/CurrencyActions.h"
+#include "game/core/EventsAction.h"
+#include "game/core/GetStats.h"
+#include "game/core/ICurrencyService.h"
+#include "game/digging/IRegionManager.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/story/IStoryManager.h"
+#include "ui/widgets/ScrollSnapRect.h"
+
+namespace Tovan::Kz::UI {
+constexpr int tutorialIsShowing = 2;
+
+void MuseumListItemData::Describe(TypeBuilder<MuseumListItemData>& type) {
+    type.Field("Type", &MuseumListItemData::Type)
+        .Field("Image", &MuseumListItemData::Image)
+        .Field("DisplayName", &MuseumListItemData::DisplayName);
+}
+static bool IsAvailable(const IRegionManager& regions, Region region) {
+    return std::ranges::count(regions.AvaiableRegions(), region) > 0;
+}
+
+// ---- the dots ----
+void ScrollViewIndicator::SetCurrentMuseum(bool focus) {
+    if (focus == std::exchange(lastFocus, focus)) return;
+    seq.Kill();
+    float scale = focus ? scaleSellect : scaleDeselect, seconds = focus ? 0.2f : 0.1f;
+    seq = Engine::TweenSequence(*this)
+              .Append(ScaleTo(*dot->transform, Vec3(scale), seconds)
+                          .SetEase(focus ? Engine::Ease::OutBack : Engine::Ease::InOutSine))
+              .Join(ColorTo(*dot, focus ? colorSellect : colorDeselect, seconds).SetEase(Engine::Ease::InCirc));
+}
+void ScrollViewIndicator::Describe(TypeBuilder<ScrollViewIndicator>& type) {
+    type.Base<CanvasViewBase>()
+        .Field("dot", &ScrollViewIndicator::dot)
+        .Field("colorSellect", &ScrollViewIndicator::colorSellect)
+        .Field("colorDeselect", &ScrollViewIndicator::colorDeselect)
+        .Field("scaleSellect", &ScrollViewIndicator::scaleSellect)
+        .Field("scaleDeselect", &ScrollViewIndicator::scaleDeselect);
+}
+REGISTER_TYPE(ScrollViewIndicator);
+
+// ---- the pages ----
+void PopupMuseumList::Setup(DummyData data) {
+    _regionManager = Get<IRegionManager>();
+    _currencyService = Get<ICurrencyService>();
+    _storyManager = Get<IStoryManager>();
+    if (listMuseum.empty()) MakePages();
+    PopupBase::Setup(data);
+    _snapRect->Setup();
+    _snapRect->onPageChange.Add(this, &PopupMuseumList::OnPageChange);
+    ShowNextMuseum();
+    _actionService->Subscribe<CurrencyChangeAction>(this, &PopupMuseumList::OnCurrencyChange);
+    _actionService->Dispatch<EventsAction>("visit_list_of_museum_popup", "visit_list_of_museum_popup");
+    _storyManager->SetNotiNewMuseumList(false);
+}
+void PopupMuseumList::Cleanup() {
+    PopupBase::Cleanup();
+    _snapRect->onPageChange.Remove(this, &PopupMuseumList::OnPageChange);
+    _actionService->Unsubscribe<CurrencyChangeAction>(this, &PopupMuseumList::OnCurrencyChange);
+}
+void PopupMuseumList::MakePages() {
+    for (auto [name, region] : regionNames) {
+        if (region == Region::None || region == Region::MiniGame) continue;
+        auto* config = _regionManager->GetRegionConfig(region);
+        if (config && config->enable) listMuseum.push_back({region, {}, config->displayName});
+    }
+    for (auto& image : fakeImage) listMuseum.push_back({Region::None, image, "???"});
+    for (std::size_t i = 0; i < listMuseum.size(); ++i)
+        _currentMuseums.emplace_back(Copy(*indicatorPrefab->object, current->transform)->Get<ScrollViewIndicator>());
+}
+void PopupMuseumList::ShowNextMuseum() { // the one after the player's own
+    auto own = std::ranges::find(listMuseum, Stats()->CurRegion(), &MuseumListItemData::Type);
+    Region next = own == listMuseum.end() ? Region::FirstDino : std::next(own)->Type;
+    auto target = std::ranges::find(listMuseum, next, &MuseumListItemData::Type);
+    _snapRect->ChangePage(int(target - listMuseum.begin()), false);
+}
+
+int PopupMuseumList::StateOf(Region region) const {
+    if (_regionManager->IsRegionOpened(region)) return region == Stats()->CurRegion() ? Here : Opened;
+    if (IsAvailable(*_regionManager, region)) return Available;
+    return region == Region::None ? Coming : Locked;
+}
+bool PopupMuseumList::IsAffordable() const {
+    return double(_currencyService->Get(Currency::GOLD)) >= double(UnlockCost);
+}
+string PopupMuseumList::MissingFossils() const {
+    Region region = ShownMuseum().Type;
+    if (shownPage == 0 || !_regionManager->IsRegionOpened(Region(int(region) - 1))) return {};
+    const MuseumListItemData& before = listMuseum[std::size_t(shownPage) - 1];
+    int needed = _regionManager->GetRegionConfig(region)->conditions.numberMainFossil;
+    return Engine::Format("Complete {0} more main fossils<br>in {1} to unlock",
+                          needed - Get<IDisplayItems>()->GetMainItemCompletedCount(before.Type), before.DisplayName);
+}
+void PopupMuseumList::OnPageChange(int page) {
+    shownPage = page;
+    const MuseumListItemData& museum = ShownMuseum();
+    MuseumState = StateOf(museum.Type);
+    if (MuseumState == Available) {
+        UnlockCost = _regionManager->GetRegionConfig(museum.Type)->openCost.Value;
+        CanUnlock = IsAffordable();
+    }
+    if (MuseumState == Locked) RemainSlot = MissingFossils();
+    DisplayName = MuseumState == Locked ? "???" : museum.DisplayName;
+    SetCurrentMuseum(page);
+    TriggerChanged(Progress);
+}
+void PopupMuseumList::SetCurrentMuseum(int page) {
+    for (std::size_t i = 0; i < _currentMuseums.size(); ++i) _currentMuseums[i]->SetCurrentMuseum(int(i) == page);
+}
+void PopupMuseumList::OnCurrencyChange() {
+    CanUnlock = IsAffordable();
+    if (CanUnlock) OnPageChange(shownPage);
+}
+
+// ---- what the player does ----
+bool PopupMuseumList::TutorialNewRegion() const {
+    return _storyManager->TutorialMuseumList() == tutorialIsShowing && CanUnlock;
+}
+void PopupMuseumList::UnlockMuseum() {
+    _regionManager->OpenNewRegion(ShownMuseum().Type);
+    if (_storyManager->TutorialMuseumList() == tutorialIsShowing) _storyManager->SetTutorialNewRegionUnlock(false);
+    OnPageChange(shownPage);
+}
+void PopupMuseumList::ToMuseum() {
+    _regionManager->GoToRegion(ShownMuseum().Type);
+    if (_regionManager->NewRegionUnlock()) {
+        _regionManager->SetNewRegionUnlock(false);
+        TriggerChanged(-1);
+    }
+    if (_storyManager->NextPlot() == int(MainStory::OPEN_GALLERY))
+        _actionService->Dispatch<StoryCompleteAction>(MainStory::OPEN_GALLERY);
+    Dismiss(false);
+}
+void PopupMuseumList::Close() {
+    PopupBase::Close();
+    if (_storyManager->TutorialMuseumList() != tutorialIsShowing) return;
+    _actionService->Dispatch<TutorialPopupRegionUnlockCloseAction>();
+    if (Get<IDisplayItems>()->IsCompleted(DisplayItem::TREX)) _storyManager->SetTutorialNewRegionUnlock(false);
+}
+void PopupMuseumList::Describe(TypeBuilder<PopupMuseumList>& type) {
+    type.Base<PopupBase>()
+        .Field("snapRect", &PopupMuseumList::_snapRect)
+        .Field("fakeImage", &PopupMuseumList::fakeImage)
+        .Field("current", &PopupMuseumList::current)
+        .Field("indicatorPrefab", &PopupMuseumList::indicatorPrefab)
+        .Field("MuseumState", &PopupMuseumList::MuseumState)
+        .Field("DisplayName", &PopupMuseumList::DisplayName)
+        .Field("RemainSlot", &PopupMuseumList::RemainSlot)
+        .Field("CanUnlock", &PopupMuseumList::CanUnlock)
+        .Field("UnlockCost", &PopupMuseumList::UnlockCost)
+        .Property("Items", &PopupMuseumList::Items)
+        .Property("TutorialNewRegion", &PopupMuseumList::TutorialNewRegion)
+        .Method("ToMuseum", &PopupMuseumList::ToMuseum)
+        .Method("UnlockMuseum", &PopupMuseumList::UnlockMuseum);
+}
+REGISTER_TYPE(PopupMuseumList);
+
+// ---- one page ----
+void MuseumListItem::DoSetup() {
+    CanvasViewBase::DoSetup();
+    _actionService->Subscribe<OpenNewRegionAction>(this, &MuseumListItem::Refresh);
+    object->Get<Engine::Animator>()->SetFloat("offset", float(Data().Type) / 3); // neighbours float out of step
+}
+void MuseumListItem::DoCleanup() {
+    _actionService->Unsubscribe<OpenNewRegionAction>(this, &MuseumListItem::Refresh);
+}
+Ref<Sprite> MuseumListItem::DisplayImage() const {
+    return IsFakeMuseum() ? Data().Image : Get<IRegionManager>()->GetRegionConfig(Data().Type)->displayImage;
+}
+int MuseumListItem::RegionState() const {
+    auto* regions = Get<IRegionManager>();
+    return regions->IsRegionOpened(Data().Type) ? 2 : int(IsAvailable(*regions, Data().Type));
+}
+void MuseumListItem::Describe(TypeBuilder<MuseumListItem>& type) {
+    type.Base<CanvasViewBase>()
+        .Property("DisplayImage", &MuseumListItem::DisplayImage)
+        .Property("IsFakeMuseum", &MuseumListItem::IsFakeMuseum)
+        .Property("IsOpen", &MuseumListItem::IsOpen)
+        .Property("RegionState", &MuseumListItem::RegionState)
+        .Property("IsShowQuestionMark", &MuseumListItem::IsShowQuestionMark);
+}
+REGISTER_TYPE(MuseumListItem);
+} // namespace Tovan::Kz::UI

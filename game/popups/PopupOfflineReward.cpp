@@ -1,0 +1,172 @@
+#include "game/popups/PopupOfflineReward.h"
+
+#include <algorithm>
+
+#include "engine/motion/Tween.h"
+#include "engine/types/Format.h"
+#include "engine/ui/Graphics.h"
+#include "foundation/EventDispatcher.h"
+#include "foundation/StringUtils.h"
+#include "game/core/CurrencyActions.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/IEffectService.h"
+#include "game/core/IOfflineManager.h"
+#include "game/core/ISoundManager.h"
+#include "game/offers/IAdsManager.h"
+#include "game/offers/OfferSigns.h"
+
+namespace Tovan::Kz::UI {
+using Engine::Ease, Engine::TweenSequence, Engine::TweenHandle;
+constexpr float angleVelocity = 140, maxAngle = 40; // degrees a second, and to each side
+
+static string Written(int64_t gold) {
+    return "$" + StringUtils::GoldFormat3(gold, 0);
+}
+
+void PopupOfflineReward::DoSetup() {
+    PopupBase::DoSetup();
+    auto [reward, seconds] = Data();
+    auto maxTime = int64_t(Get<IOfflineManager>()->Config()->maxTime);
+    baseReward = reward;
+    rewardText->text = Written(baseReward);
+    maxOfflineTimeText->text =
+        Engine::Format("Max offline time: {0}m/{1}m", std::min(seconds, maxTime) / 60, maxTime / 60);
+    clickWatchAds = watchAdsDone = hasClickClose = isShow = false;
+    for (std::size_t i = 0; i < textMultiplier.size(); ++i)
+        textMultiplier[i]->text = Engine::Format("{0}x", multiplierValue.at(i));
+    bool hasTicket = double(Get<ICurrencyService>()->Get(Currency::TICKET)) > 0;
+    adsIcon->SetActive(!hasTicket);
+    ticketIcon->SetActive(hasTicket);
+    SendAppeared();
+    EventDispatcher::Instance().AddListener(EventType::RewardedAvailabilityChanged, this,
+                                            &PopupOfflineReward::SendAppeared);
+}
+void PopupOfflineReward::Cleanup() {
+    PopupBase::Cleanup();
+    EventDispatcher::Instance().RemoveListener(EventType::RewardedAvailabilityChanged, this,
+                                               &PopupOfflineReward::SendAppeared);
+}
+void PopupOfflineReward::SendAppeared() {
+    if (isShow || !Ads::Mediation::IsRewardedAvailable()) return;
+    isShow = true;
+    ReportAppeared(Ads::RewardType::offline);
+}
+
+// ---- the needle ----
+void PopupOfflineReward::OnUpdate() {
+    if (!clickWatchAds) SwingArrow();
+}
+void PopupOfflineReward::SwingArrow() {
+    angle += Engine::Time::Delta() * angleVelocity * dir;
+    if (std::abs(angle) > maxAngle) dir = angle < 0 ? 1 : -1;
+    arrow->transform->SetLocalEuler({0, 0, angle});
+    SelectMultiplier();
+}
+void PopupOfflineReward::SelectMultiplier() {
+    auto below = std::ranges::find_if(multiplierAngle, [this](float threshold) { return angle > threshold; });
+    if (below != multiplierAngle.end()) multiplierIndex = std::size_t(below - multiplierAngle.begin());
+    for (std::size_t i = 0; i < textMultiplier.size(); ++i)
+        textMultiplier[i]->transform->SetLocalScale(Vec3(i == multiplierIndex ? 1.2f : 1));
+}
+SceneObject& PopupOfflineReward::CloneMultiplier() {
+    Text& label = *textMultiplier.at(multiplierIndex);
+    return *Copy(*label.object, label.transform->Parent());
+}
+
+// ---- the video ----
+void PopupOfflineReward::WatchAds() {
+    if (clickWatchAds || hasClickClose) return;
+    clickWatchAds = true;
+    SceneObject& clone = CloneMultiplier();
+    TweenSequence(clone)
+        .Append(ScaleTo(*clone.transform, Vec3(4), 0.8f))
+        .Join(ColorTo(*clone.Get<Text>(), {1, 1, 1, 0}, 0.8f))
+        .Call([&clone] { Destroy(&clone); });
+    if (Ads::Mediation::IsRewardedAvailable())
+        TweenSequence(*this).Interval(1).Call([this] { AskForVideo(); });
+    else
+        clickWatchAds = false;
+}
+void PopupOfflineReward::AskForVideo() {
+    if (!Ads::Mediation::IsRewardedAvailable()) { // no longer: nobody would call back
+        clickWatchAds = false;
+        return;
+    }
+    Ref<PopupOfflineReward> popup = this;
+    Get<IAdsManager>()->ShowRewardedVideo(
+        Ads::RewardType::offline, [popup] { popup->WatchAdsCompleted(); }, [popup] { popup->WatchAdsDismiss(); },
+        false);
+}
+void PopupOfflineReward::WatchAdsDismiss() {
+    if (!watchAdsDone) clickWatchAds = false;
+}
+void PopupOfflineReward::WatchAdsCompleted() {
+    watchAdsDone = true;
+    int64_t newReward = multiplierValue.at(multiplierIndex) * baseReward;
+    Get<ICurrencyService>()->Add(Currency::GOLD, double(newReward - baseReward), CollectType::Add);
+    ShowMultiplied(newReward);
+    DoClose(2.5f);
+}
+void PopupOfflineReward::ShowMultiplied(int64_t newReward) { // the factor flies to the sum, which begins to count
+    constexpr Engine::Color redBrown{92 / 255.f, 35 / 255.f, 35 / 255.f, 200 / 255.f};
+    constexpr Engine::Color faded{redBrown.r, redBrown.g, redBrown.b, 0};
+    SceneObject& clone = CloneMultiplier();
+    Engine::Transform& place = *clone.transform;
+    Text& label = *clone.Get<Text>();
+    MoveTo(place, rewardText->transform->Position(), 0.65f).SetEase(Ease::InOutQuart);
+    TweenSequence(clone)
+        .Append(ScaleTo(place, Vec3(6), 0.4f).SetEase(Ease::InSine))
+        .Join(RotateLocalTo(place, Vec3(0), 0.4f).SetEase(Ease::InSine))
+        .Join(ColorTo(label, redBrown, 0.8f).SetEase(Ease::InSine))
+        .Append(ScaleTo(place, Vec3(2), 0.25f).SetEase(Ease::OutCubic))
+        .Join(ColorTo(label, faded, 0.25f).SetEase(Ease::InSine))
+        .Call([this, newReward] { UpdateNumber(*rewardText, baseReward, newReward, 1); })
+        .Append(ScaleTo(place, Vec3(2.2f), 0.1f))
+        .Join(FadeTo(label, 0, 0.1f))
+        .Call([&clone] { Destroy(&clone); });
+}
+void PopupOfflineReward::UpdateNumber(Text& nodeText, int64_t oldValue, int64_t newValue, float actionTime) {
+    KillTweens(nodeText);
+    nodeText.transform->SetLocalScale(Vec3(1));
+    Engine::Transform& board = *nodeText.transform->Parent();
+    auto shown = std::make_shared<double>(double(oldValue));
+    TweenHandle count = Engine::TweenValue<double>(
+        nodeText, [shown] { return *shown; },
+        [shown, &nodeText](double value) {
+            *shown = value;
+            nodeText.text = Written(int64_t(value));
+        },
+        double(newValue), actionTime);
+    TweenSequence(nodeText).Append(ScaleTo(board, Vec3(1.05f), 0.2f)).Join(count).Append(ScaleTo(board, Vec3(1), 0.2f));
+}
+
+// ---- the end ----
+void PopupOfflineReward::ClickClose() {
+    if (!clickWatchAds) DoClose(0.2f);
+}
+void PopupOfflineReward::DoClose(float delay) {
+    if (std::exchange(hasClickClose, true)) return;
+    TweenSequence(*this)
+        .Interval(delay)
+        .Call([this] {
+            Get<IEffectService>()->SpawnFlying(Currency::GOLD, Vec3(0), 10, 250, true, true);
+            Get<ISoundManager>()->PlaySfxClickCollect();
+        })
+        .Interval(0.3f)
+        .Call([this] { Close(); });
+}
+void PopupOfflineReward::Describe(TypeBuilder<PopupOfflineReward>& type) {
+    type.Base<PopupBase>()
+        .Field("rewardText", &PopupOfflineReward::rewardText)
+        .Field("maxOfflineTimeText", &PopupOfflineReward::maxOfflineTimeText)
+        .Field("arrow", &PopupOfflineReward::arrow)
+        .Field("textMultiplier", &PopupOfflineReward::textMultiplier)
+        .Field("multiplierValue", &PopupOfflineReward::multiplierValue)
+        .Field("multiplierAngle", &PopupOfflineReward::multiplierAngle)
+        .Field("adsIcon", &PopupOfflineReward::adsIcon)
+        .Field("ticketIcon", &PopupOfflineReward::ticketIcon)
+        .Method("WatchAds", &PopupOfflineReward::WatchAds)
+        .Method("ClickClose", &PopupOfflineReward::ClickClose);
+}
+REGISTER_TYPE(PopupOfflineReward);
+} // namespace Tovan::Kz::UI

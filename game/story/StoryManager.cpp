@@ -1,0 +1,255 @@
+#include "game/story/StoryManager.h"
+
+#include "app/Listen.h"
+#include "engine/types/Format.h"
+#include "foundation/Executor.h"
+#include "game/core/EventsAction.h"
+#include "game/core/GetStats.h"
+#include "game/core/ICurrencyService.h"
+#include "game/core/IUpgradableAttributes.h"
+#include "game/digging/DigActions.h"
+#include "game/digging/IRegionManager.h"
+#include "game/equipment/IClothesManager.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/HudLayers.h"
+#include "game/museum/IDisplayItems.h"
+#include "game/offers/IShopManager.h"
+#include "game/story/BuyWorkerTutUI.h"
+#include "monetisation/Mediation.h"
+
+using Engine::TypeBuilder;
+
+namespace Tovan::Kz {
+void StoryConfig::Describe(TypeBuilder<StoryConfig>& type) {
+    type.Base<Asset>().Field("startGold", &StoryConfig::startGold).Field("startDiamond", &StoryConfig::startDiamond);
+}
+REGISTER_TYPE(StoryConfig);
+
+// ---- life ----
+void StoryManager::Init(IApp& app) {
+    SavableManager::Init(app);
+    Load();
+    _app = &app;
+    _actionService = app.Get<IActionService>();
+    _regionManager = app.Get<IRegionManager>();
+    _displayItems = app.Get<IDisplayItems>();
+    Listen(true);
+    CheckTutorial();
+}
+void StoryManager::Listen(bool on) {
+    Kz::Listen(this, on, &StoryManager::OnSlotOpened, &StoryManager::CompletePlot, &StoryManager::OnTileDigged,
+               &StoryManager::OnDSCompleted, &StoryManager::OnBoxCollected, &StoryManager::OnWatchCollectionItem,
+               &StoryManager::OnBoxAdd, &StoryManager::OnBoxOpen, &StoryManager::OnAddCloth,
+               &StoryManager::OnPlacePiece, &StoryManager::OnDiamondDigged);
+}
+void StoryManager::StartUp() {
+    SavableManager::StartUp();
+    if (currentPlot == MainStory::BEGIN) {
+        auto* wallet = _app->Get<ICurrencyService>();
+        wallet->AddDirect(Currency::GOLD, double(_config->startGold));
+        wallet->Add(Currency::DIAMOND, double(_config->startDiamond));
+        CompletePlot({});
+    }
+    CheckInstantlyComplete();
+    if (changePoseTutData != 2) Kz::Listen(this, true, &StoryManager::OnBuySkin);
+}
+void StoryManager::Cleanup() {
+    Listen(false);
+    Kz::Listen(this, false, &StoryManager::OnBuySkin);
+    SavableManager::Cleanup();
+}
+void StoryManager::LoadPersistentData(PersistentData& data) {
+    currentPlot = data.Get("currentplot", MainStory::BEGIN);
+    isPause = data.Get("isStoryPause", false);
+    changePoseTutData = data.Get<std::int16_t>("ChangePoseTutData", 1);
+    tutorialBook = data.Get<int>("tutorialBook");
+    tutorialMuseumList = data.Get<int>("tutorialMuseumList");
+    notiNewMuseumList = data.Get<int>("notiNewMuseumList");
+    tutorialBox = data.Get<int>("tutorialBox");
+    tutorialEquipment = data.Get<int>("tutorialEquipment");
+    shownHireWorkerTut = data.Get("ShownHireWorkerTut", false);
+}
+void StoryManager::SavePersistentData(PersistentData& data) {
+    data.Set("currentplot", currentPlot);
+    data.Set("isStoryPause", isPause);
+    data.Set("ChangePoseTutData", changePoseTutData);
+    data.Set("tutorialBook", tutorialBook);
+    data.Set("tutorialMuseumList", tutorialMuseumList);
+    data.Set("notiNewMuseumList", notiNewMuseumList);
+    data.Set("tutorialBox", tutorialBox);
+    data.Set("tutorialEquipment", tutorialEquipment);
+    data.Set("ShownHireWorkerTut", shownHireWorkerTut);
+}
+
+// ---- the story ----
+string_view StoryManager::GetName(MainStory step) {
+    static constexpr string_view names[] = {"2_first_slot",         "unlock_1st_site",  "dig_1st_time",
+                                            "display_1st_antiques", "sell_1st_ticket",  "collect_money_1st_time",
+                                            "complete_1st_site",    "open_second_site", "open_new_gallery_1st_time"};
+    bool hasName = step >= MainStory::PAY_TWO_SLOT && step <= MainStory::OPEN_GALLERY;
+    return hasName ? names[int(step) - int(MainStory::PAY_TWO_SLOT)] : string_view();
+}
+void StoryManager::Report(const string& format, MainStory step) {
+    if (GetName(step).empty()) return;
+    _actionService->Dispatch<EventsAction>(Engine::Format(format, GetName(step)), format);
+    _actionService->Dispatch<EventsAction>(std::to_string(int(step) - 1), format);
+}
+void StoryManager::CompletePlot(const StoryCompleteAction&) {
+    currentPlot = MainStory(NextPlot());
+    Report("complete_tutorial_{0}", currentPlot);
+    Report("reach_tutorial_{0}", MainStory(NextPlot()));
+    ShowBanner();
+    isPause = currentPlot == MainStory::GO_TO_DIGGING_SITE; // he has found the pit and is busy
+    _actionService->Dispatch<StoryChangeAction>(currentPlot);
+    CheckInstantlyComplete();
+    EndTutorial<TutorialBookComplete>(tutorialBook);
+    Save();
+}
+void StoryManager::DoneTutorial() {
+    currentPlot = MainStory::OPEN_GALLERY;
+    ShowBanner();
+    _actionService->Dispatch<StoryChangeAction>(currentPlot);
+    Save();
+}
+void StoryManager::ShowBanner() {
+    if (!IsStop()) return;
+    Executor::Instance()->WaitUntil(&Ads::Mediation::IsInitialized,
+                                    [] { Ads::Mediation::ShowBanner(Ads::BannerPosition::BottomCenter); });
+}
+// Whoever has done a step before its turn passes it at once.
+void StoryManager::CheckInstantlyComplete() {
+    int site = _regionManager->CurrentDS().Index, opened = _regionManager->DSOpenned();
+    bool isDone = false;
+    if (currentPlot == MainStory::RECEIVE_FIRST_RESOURCE)
+        isDone = _displayItems->HasSlotOpenned(DisplayItem::TRICERATOPS);
+    else if (currentPlot == MainStory::COLLECT_MONEY)
+        isDone = site == -1 || (opened >= 2 && site >= 1);
+    else if (currentPlot == MainStory::COMPLETE_FIRST_SITE)
+        isDone = opened >= 2;
+    if (isDone)
+        CompletePlot({});
+    else if (currentPlot == MainStory::COMPLETE_FIRST_SITE && site == -1)
+        SetPause(false);
+}
+void StoryManager::SetPause(bool pause) {
+    isPause = pause;
+    Save();
+}
+void StoryManager::OnSlotOpened(const OpenSlotAction& action) {
+    if (currentPlot == MainStory::RECEIVE_FIRST_RESOURCE && action.Type == DisplayItem::TRICERATOPS) CompletePlot({});
+}
+void StoryManager::OnTileDigged(const DigAction&) {
+    if (currentPlot == MainStory::OPEN_FIRST_GATE) _actionService->Dispatch<StoryCompleteAction>();
+    if (currentPlot == MainStory::COLLECT_MONEY && !isPause) SetPause(true);
+}
+void StoryManager::OnDSCompleted(const CompleteDSAction&) {
+    if (currentPlot == MainStory::COLLECT_MONEY)
+        _actionService->Dispatch<StoryCompleteAction>(MainStory::COMPLETE_FIRST_SITE);
+    if (currentPlot == MainStory::COMPLETE_FIRST_SITE) SetPause(false);
+}
+// What helpers dug out while the player was away; other finds end the pause themselves.
+void StoryManager::OnBoxCollected(const CollectBoxAction&) {
+    if (NextPlot() == int(MainStory::DISPLAY_PIECE) && _displayItems->PiecesHoldNumber() > 0) SetPause(false);
+}
+void StoryManager::OnPlacePiece(const PlacePieceAction& action) {
+    if (action.Type == DisplayItem::TREX && _displayItems->IsCompleted(DisplayItem::TREX)) SetNotiNewMuseumList(true);
+}
+
+// ---- side tutorials: one at a time ----
+void StoryManager::CheckTutorial() {
+    bool knowsBook =
+        _displayItems->IsCompleted(DisplayItem::TRICERATOPS) && !_displayItems->IsItemNew(DisplayItem::TRICERATOPS);
+    if (knowsBook) EndTutorial<TutorialBookComplete>(tutorialBook);
+    if (WearsAnything()) EndTutorial<TutorialEquipmentComplete>(tutorialEquipment);
+    for (int tutorial : {tutorialBox, tutorialEquipment, tutorialBook, tutorialMuseumList})
+        if (tutorial == Showing) return;
+    StartQueued<TutorialBoxStart>(tutorialBox) || StartQueued<TutorialEquipmentStart>(tutorialEquipment) ||
+        StartQueued<TutorialBookStart>(tutorialBook) || StartQueued<TutorialMuseumListStart>(tutorialMuseumList);
+}
+template <class Start> bool StoryManager::StartQueued(int& tutorial) {
+    if (tutorial != Queued) return false;
+    tutorial = Showing;
+    _actionService->Dispatch<Start>();
+    Save();
+    return true;
+}
+template <class Complete> void StoryManager::EndTutorial(int& tutorial) {
+    if (tutorial == Done) return;
+    tutorial = Done;
+    _actionService->Dispatch<Complete>();
+    CheckTutorial();
+    Save();
+}
+void StoryManager::Queue(int& tutorial) {
+    if (tutorial == Done) return;
+    tutorial = Queued;
+    CheckTutorial();
+    Save();
+}
+bool StoryManager::WearsAnything() const {
+    auto& wearing = _app->Get<IClothesManager>()->Wearing(); // empty until its manager has loaded
+    return std::any_of(wearing.begin(), wearing.end(), [](auto& worn) { return worn.second != -1; });
+}
+void StoryManager::OnWatchCollectionItem(const WatchCollectionItemAction& action) {
+    if (action.Type == DisplayItem::TRICERATOPS) EndTutorial<TutorialBookComplete>(tutorialBook);
+}
+void StoryManager::OnBoxAdd(const AddBoxAction&) {
+    Queue(tutorialBox);
+}
+void StoryManager::OnBoxOpen(const OpenBoxAction&) {
+    EndTutorial<TutorialBoxComplete>(tutorialBox);
+}
+void StoryManager::OnAddCloth(const OpenNewClothAction&) {
+    Queue(tutorialEquipment);
+}
+void StoryManager::SetTutorialEquipment(bool value) {
+    if (value) return;
+    if (tutorialEquipment == Done)
+        _actionService->Dispatch<TutorialEquipmentComplete>(); // whoever shows the hint still ends it
+    else
+        EndTutorial<TutorialEquipmentComplete>(tutorialEquipment);
+}
+void StoryManager::SetTutorialNewRegionUnlock(bool value) {
+    bool mustWait = tutorialBook == Showing || tutorialBox == Showing || tutorialEquipment == Showing;
+    tutorialMuseumList = !value ? Done : mustWait ? Queued : Showing;
+    _actionService->Dispatch<MuseumListAction>();
+    Save();
+}
+void StoryManager::SetNotiNewMuseumList(bool value) {
+    notiNewMuseumList = value;
+    _actionService->Dispatch<MuseumListAction>();
+    Save();
+}
+
+// ---- hints ----
+bool StoryManager::IsShowChangePoseTut() const {
+    return changePoseTutData == 1 && _app->Get<ICurrencyService>()->Get(Stats()->RegionGoldType()) >= 400;
+}
+void StoryManager::OnBuySkin(const UnlockPoseAction&) {
+    changePoseTutData = 2;
+    Kz::Listen(this, false, &StoryManager::OnBuySkin);
+    Save();
+}
+void StoryManager::OnDiamondDigged(const DiamondDiggedAction&) {
+    if (shownHireWorkerTut) return;
+    if (_app->Get<IUpgradableAttributes>()->GetLevel(UpgradableAttribute::WORKER_NUMBER) > 0) {
+        shownHireWorkerTut = true;
+        Save();
+    } else
+        CallInDelay(1.25f, [this] { ShowHireWorkerTut(); });
+}
+void StoryManager::ShowHireWorkerTut() {
+    auto* screen = UI::CanvasUI::Instance;
+    if (shownHireWorkerTut || !screen) return;
+    shownHireWorkerTut = true;
+    auto* hint = Engine::Copy(*buyWorkerTutUI->object, screen->_MainCanvas()->transform)->Get<UI::BuyWorkerTutUI>();
+    hint->Setting([this] { _app->Get<IUpgradableAttributes>()->SelectUpgrade(UpgradableAttribute::WORKER_NUMBER); });
+}
+void StoryManager::Describe(TypeBuilder<StoryManager>& type) {
+    type.Base<SavableManager>()
+        .Base<IStoryManager>()
+        .Field("config", &StoryManager::_config)
+        .Field("buyWorkerTutUI", &StoryManager::buyWorkerTutUI);
+}
+REGISTER_TYPE(StoryManager);
+} // namespace Tovan::Kz

@@ -1,0 +1,93 @@
+#pragma once
+#include "game/core/SavableManager.h"
+#include "game/story/IStoryManager.h"
+
+namespace Tovan::Kz {
+namespace UI {
+class BuyWorkerTutUI;
+}
+struct AddBoxAction;
+struct CollectBoxAction;
+struct CompleteDSAction;
+struct DigAction;
+struct DiamondDiggedAction;
+struct IDisplayItems;
+struct IRegionManager;
+struct OpenBoxAction;
+struct OpenNewClothAction;
+struct OpenSlotAction;
+struct PlacePieceAction;
+struct UnlockPoseAction;
+struct WatchCollectionItemAction;
+
+// Leads a new player through all that there is to do, one step after the other, and later to what else he can use.
+class StoryManager : public SavableManager, public IStoryManager {
+public:
+    string Key() const override { return "StoryManager"; }
+    void Init(IApp& app) override;
+    void StartUp() override;
+    void Cleanup() override;
+    void LoadPersistentData(PersistentData& data) override;
+    void SavePersistentData(PersistentData& data) override;
+
+    MainStory CurrentPlot() const override { return currentPlot; }
+    bool IsStop() const override { return currentPlot > MainStory::COMPLETE_FIRST_SITE; }
+    bool IsPause() const override { return isPause; }
+    void CompletePlot(const StoryCompleteAction& completed) override;
+    void DoneTutorial() override;
+    void SetPause(bool pause) override;
+    bool IsShowChangePoseTut() const override;
+    int ChangePoseTutData() const override { return changePoseTutData; }
+    int TutorialBook() const override { return tutorialBook; }
+    int TutorialMuseumList() const override { return tutorialMuseumList; }
+    int NotiNewMuseumList() const override { return notiNewMuseumList; }
+    int TutorialBox() const override { return tutorialBox; }
+    int TutorialEquipment() const override { return tutorialEquipment; }
+    void SetTutorialNewRegionUnlock(bool value) override;
+    void SetNotiNewMuseumList(bool value) override;
+    void SetTutorialEquipment(bool value) override;
+    bool ShownHireWorkerTut() const { return shownHireWorkerTut; }
+    void SetShownHireWorkerTut(bool value) { shownHireWorkerTut = value; }
+    static string_view GetName(MainStory step); // for analytics; none for the steps that they don't count
+    static void Describe(Engine::TypeBuilder<StoryManager>& type);
+
+private:
+    enum Tutorial { None, Queued, Showing, Done };
+
+    void Listen(bool on);
+    void Report(const string& format, MainStory step);
+    void ShowBanner();
+    void CheckInstantlyComplete();
+    void OnSlotOpened(const OpenSlotAction& action);
+    void OnTileDigged(const DigAction&);
+    void OnDSCompleted(const CompleteDSAction&);
+    void OnBoxCollected(const CollectBoxAction&);
+    void OnPlacePiece(const PlacePieceAction& action);
+
+    void CheckTutorial();
+    template <class Start> bool StartQueued(int& tutorial);
+    void Queue(int& tutorial);
+    template <class Complete> void EndTutorial(int& tutorial);
+    bool WearsAnything() const;
+    void OnWatchCollectionItem(const WatchCollectionItemAction& action);
+    void OnBoxAdd(const AddBoxAction&);
+    void OnBoxOpen(const OpenBoxAction&);
+    void OnAddCloth(const OpenNewClothAction&);
+    void OnBuySkin(const UnlockPoseAction&);
+
+    void OnDiamondDigged(const DiamondDiggedAction&);
+    void ShowHireWorkerTut();
+
+    Ref<StoryConfig> _config;
+    Ref<UI::BuyWorkerTutUI> buyWorkerTutUI; // a template
+    MainStory currentPlot = MainStory::BEGIN;
+    bool isPause = false, shownHireWorkerTut = false;
+    int tutorialBook = None, tutorialMuseumList = None, tutorialBox = None, tutorialEquipment = None;
+    int notiNewMuseumList = 0;
+    std::int16_t changePoseTutData = 1;
+    IApp* _app = nullptr;
+    IActionService* _actionService = nullptr;
+    IRegionManager* _regionManager = nullptr;
+    IDisplayItems* _displayItems = nullptr;
+};
+} // namespace Tovan::Kz
