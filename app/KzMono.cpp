@@ -43,6 +43,7 @@ RoutineHandle KzMono::IncreaseSound(Ref<AudioSource> source, float rateTime, flo
     return StartRoutine(FadeIn(source, rateTime, volume, std::move(callback)));
 }
 Routine KzMono::FadeIn(Ref<AudioSource> source, float rateTime, float volume, function<void()> callback) {
+    source->SetVolume(0);
     source->Play();
     for (float elapsed = 0; elapsed < rateTime;) {
         co_await NextFrame();

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/assets/Assets.h"
-#include "ui/Names.h"
 
 namespace Tovan {
+using namespace Engine;
 // A fixed value as designers write it: a kind and a text, or an asset.
 class BindingData {
 public:

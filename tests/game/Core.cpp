@@ -62,7 +62,6 @@ TEST(StartUp, LeadsIntoTheGalleryAndWaitsForNobody) {
         EXPECT_FALSE(BaseApp::Instance->IsInitialized());
         game.Run(1);
         EXPECT_TRUE(BaseApp::Instance->IsInitialized());
-        game.errors.clear(); // what the data lacks is the business of another test
     });
 }
 

@@ -126,14 +126,14 @@ TEST(Visitors, ComeByBusAfterAVideo) {
         museum.Show(DisplayItem::TRICERATOPS);
         museum.PutPlayer(museum.PlaceOf("Arrival"));
         const_cast<AdsElement*>(game.Get<IAdsManager>().Element(AdsType::FOR_VISITOR))->BaseValue = 5;
-        Heard<SpawnVisitorAction> waves(game);
-        while (waves.actions.empty()) game.Run(1);
-        game.Run(3); // until all of them are in the queue
+        game.Run(3); // the queue still has room for a bus
         int queue = museum.Visitors().QueueLength();
+        Heard<SpawnVisitorAction> waves(game);
         game.Get<IActionService>().Dispatch<CycleAdsCompleteAction>(AdsType::FOR_VISITOR);
         game.Run(2.9f);
         EXPECT_EQ(museum.Visitors().QueueLength(), queue) << "the bus hasn't stopped yet";
         game.Run(4);
+        for (const SpawnVisitorAction& wave : waves.actions) queue += wave.Number;
         EXPECT_EQ(museum.Visitors().QueueLength(), queue + 5);
     });
 }

@@ -108,6 +108,7 @@ public:
 
     void OnCreate() override;
     void OnEnable() override { HideImmediate(); }
+    void OnDestroy() override;
     static void Describe(TypeBuilder<LocalTooltip>& type);
 
 private:

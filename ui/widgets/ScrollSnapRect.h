@@ -37,6 +37,7 @@ private:
     int Axis() const { return direction == Vertical; }
     RectTransform& Content() const;
     vector<RectTransform*> Items() const;
+    float PageStep() const;
     float Along() const; // how far the content has moved toward the last page
     void MoveAlong(float way);
     void Step(int by);

@@ -9,7 +9,7 @@ struct SoftPatch {
     Vec3 middle{0};
     Vec2 half{0.1f}; // of the part that doesn't fade
     float reach = 0.24f, alpha = 0.28f, square = 0.6f, yaw = 0;
-    int sides = 20;
+    int sides = 12;
 };
 void AddPatch(Solid& soft, const SoftPatch& patch);
 // Around the footprint of what stands there; none for what lies flat.
