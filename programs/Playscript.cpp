@@ -14,6 +14,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "programs/Game.h"
+#include "programs/Person.h"
 #include "programs/Seen.h"
 
 using namespace Engine;
@@ -75,7 +76,7 @@ struct Progress {
     }
 };
 
-class Player {
+class Player : IHand {
 public:
     Player(string file, Progress progress);
     ~Player();
@@ -96,6 +97,7 @@ private:
     void Walk(const Order& order);
     void Dig(const Order& order);
     void Reached(const Order& order);
+    void PlayAsPerson(const Order& order) { Start(), Person(*this, order.Number(1)).Play(order.Number(0)); }
     void Back(const Order&) { Press(keyBack); }
     void Type(const Order& order);
     void Press(int key);
@@ -110,9 +112,14 @@ private:
     void Start();
     void Frames(long count);
     void Put(bool down, Vec2 pixel);
+    void Glide(Vec2 to, float seconds);
     void TapAt(Vec2 pixel);
-    void Steer(Vec3 way);
-    Vec2 Thumb() const { return progress.size * Vec2(0.5f, 0.25f); }
+    double Seconds() const override { return double(clock.frames) / 60; }
+    Vec2 Thumb() const override { return progress.size * Vec2(0.5f, 0.25f); }
+    void Steer(Vec3 way) override;
+    void Tap(Vec2 pixel) override { TapAt(pixel); }
+    void Drag(Vec2 from, Vec2 to, float seconds) override;
+    void GoBack() override { Press(keyBack); }
     void SetScreen();
     void GoOnInNewProcess();
     void TakePicture(const string& file);
@@ -137,7 +144,7 @@ const std::map<string, Player::Call, std::less<>> Player::orders{
     {"back", &Player::Back},       {"type", &Player::Type},       {"away", &Player::Away},
     {"quit", &Player::Quit},       {"kill", &Player::Kill},       {"texts", &Player::Texts},
     {"dig", &Player::Dig},         {"reached", &Player::Reached}, {"picture", &Player::Picture},
-    {"objects", &Player::Objects}, {"expect", &Player::Expect},
+    {"objects", &Player::Objects}, {"expect", &Player::Expect},   {"person", &Player::PlayAsPerson},
 };
 
 Player::Player(string file, Progress progress) : file(std::move(file)), progress(std::move(progress)) {
@@ -223,12 +230,22 @@ void Player::Touch(const Order& order) {
 }
 void Player::Move(const Order& order) {
     if (!isDown) throw std::runtime_error("no finger is on the screen");
-    Vec2 from = finger, to = Pixel(order, 0);
-    long steps = std::max(1L, long((order.words.size() > 2 ? order.Number(2) : 0) * 60));
+    Glide(Pixel(order, 0), order.words.size() > 2 ? float(order.Number(2)) : 0);
+}
+void Player::Glide(Vec2 to, float seconds) {
+    Vec2 from = finger;
+    long steps = std::max(1L, long(seconds * 60));
     for (long i = 1; i <= steps; ++i) {
         finger = glm::mix(from, to, float(i) / float(steps));
         Frames(1);
     }
+}
+void Player::Drag(Vec2 from, Vec2 to, float seconds) {
+    Put(true, from);
+    Frames(1);
+    Glide(to, seconds);
+    Put(false, finger);
+    Frames(1);
 }
 void Player::Release(const Order&) {
     Put(false, finger);

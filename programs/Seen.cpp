@@ -90,6 +90,22 @@ Vec2 TouchablePixel(const string& textOrName) {
     throw std::runtime_error("nobody can touch " + textOrName + (candidates.empty() ? ": it isn't there" : ""));
 }
 
+std::optional<Vec2> PixelBeside(const string& said, string_view name) {
+    for (Text* text : FindAll<Text>()) {
+        if (text->text != said) continue;
+        vector<SceneObject*> found;
+        for (auto* above = text->object->parent; above && found.empty(); above = above->parent)
+            Collect(*above, name, found);
+        if (found.empty()) continue;
+        auto* rectangle = dynamic_cast<RectTransform*>(found.front()->transform);
+        if (!rectangle || !found.front()->ActiveInHierarchy()) continue;
+        Vec2 middle = PixelArea(*rectangle).Center();
+        SceneObject* hit = TouchedAt(middle); // beyond the end of its list the popup is touched
+        if (hit && hit->transform->IsAtOrBelow(*found.front()->transform)) return middle;
+    }
+    return std::nullopt;
+}
+
 SceneObject* ActiveNamed(const string& name) {
     for (SceneObject* object : ObjectsNamed(name))
         if (object->ActiveInHierarchy()) return object;

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/Engine.h"
 
 // What a player sees and can touch: the eyes of the scripted one.
@@ -11,6 +13,8 @@ std::vector<Engine::SceneObject*> ObjectsNamed(std::string_view name);
 std::string PathOf(const Engine::SceneObject& object);
 // Where to put the finger for a text or an object; an exception when nobody could touch it there.
 Engine::Vec2 TouchablePixel(const std::string& textOrName);
+// The same for the part of that name in the row that says this text; none while it can't be touched.
+std::optional<Engine::Vec2> PixelBeside(const std::string& text, std::string_view name);
 Engine::SceneObject* ActiveNamed(const std::string& name); // an exception when there is none
 // The direction in which the player's figure has to go, round all obstacles; zero once it is there.
 Engine::Vec3 WayTo(Engine::Vec3 goal);
