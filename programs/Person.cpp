@@ -64,6 +64,10 @@ bool Person::IsCovered() const {
 void Person::Wait(double seconds) {
     for (double end = hand.Seconds() + seconds; hand.Seconds() < end;) hand.Steer(Vec3(0));
 }
+bool Person::IsOnScreen(const string& text) const {
+    auto seen = VisibleTexts();
+    return std::any_of(seen.begin(), seen.end(), [&](const SeenText& one) { return one.text == text; });
+}
 bool Person::Press(const string& name) {
     try {
         hand.Tap(TouchablePixel(name));
@@ -257,26 +261,30 @@ bool Person::BuyUpgrades() {
 }
 
 // ---- a museum that is complete is left ----
+Region Person::NextMuseum() const {
+    auto* regions = Get<IRegionManager>();
+    for (const vector<Region>* known : {&regions->OpenedRegions(), &regions->AvaiableRegions()})
+        for (Region region : *known) {
+            double cost =
+                regions->IsRegionOpened(region) ? 0 : double(regions->GetRegionConfig(region)->openCost.Value);
+            if (cost <= Gold() && !Get<IDisplayItems>()->IsAllGalleryFossilsCompleted(region)) return region;
+        }
+    return Region::None;
+}
 bool Person::TravelOn() {
     auto* regions = Get<IRegionManager>();
-    if (!Get<IDisplayItems>()->IsAllGalleryFossilsCompleted(regions->CurrentRegion())) return false;
-    Region next = Region::None;
-    for (Region region : regions->AvaiableRegions())
-        if (!Get<IDisplayItems>()->IsAllGalleryFossilsCompleted(region)) next = region;
-    if (next == Region::None) return false;
-    if (!regions->IsRegionOpened(next) && double(regions->GetRegionConfig(next)->openCost.Value) > Gold()) return false;
-    if (!Press("Museums")) return false;
-    Wait(1.5);
-    for (int page = 0; page < 8; ++page) {
-        if (Press("Cost")) Wait(1);
-        if (Press("Travel")) {
-            Wait(5);
-            return true;
-        }
-        if (!Press(page < 4 ? "After" : "Before")) break;
+    bool isDone = Get<IDisplayItems>()->IsAllGalleryFossilsCompleted(regions->CurrentRegion());
+    Region next = isDone ? NextMuseum() : Region::None;
+    if (next == Region::None || !Press("MuseumList")) return false;
+    Wait(2);
+    const string& name = regions->GetRegionConfig(next)->displayName;
+    for (int page = 0; page < 12 && !IsOnScreen(name); ++page) {
+        Press(page < 6 ? "Before" : "After");
         Wait(1);
     }
-    hand.GoBack();
+    if (Press("Buy")) Wait(2);
+    if (!Press("Travel")) hand.GoBack();
+    Wait(5);
     return true;
 }
 

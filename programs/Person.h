@@ -36,6 +36,7 @@ private:
     // ---- the finger ----
     bool IsCovered() const; // by a popup or a notice
     void LeavePopup();
+    bool IsOnScreen(const std::string& text) const;
     void Wait(double seconds);
     bool GoTo(Engine::Vec3 place, float reach = 0.3f); // false: something came in between
     bool GoTo(const std::string& name);
@@ -48,6 +49,7 @@ private:
     bool Pay();
     bool BuyUpgrades();
     bool TravelOn();
+    Tovan::Kz::Region NextMuseum() const; // that one can go to and isn't complete
     bool LeadTour();
     bool Clean();
     void SellTickets();
