@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
+#include "foundation/EventDispatcher.h"
 #include "monetisation/Inventory.h"
-#include "platform/Purchasing.h"
 
 namespace Tovan::Purchasing {
 struct TransactionRecord { // a purchase that a server has confirmed
@@ -12,29 +12,69 @@ struct TransactionRecord { // a purchase that a server has confirmed
     }
 };
 
-// Connects the catalogue with the phone's shop, and remembers what was bought. Nobody hands goods out yet, so whatever
-// is delivered stays pending and comes again at the next start.
-class Store : public Platform::IStoreListener {
-public:
-    static Store& Instance();
-    void Initialize();
-    bool Ready() const { return state != State::Initializing; } // with or without success
-    int GetBoughtCount(string_view productId) const;
-    bool HasBought(string_view productId) const { return GetBoughtCount(productId) > 0; }
-    float PaymentSum() const; // US dollars
-    vector<TransactionRecord> ValidatedTransactions() const;
-    bool GetIsVIP() const;
-    bool GetNoAds() const;
+// A payment on its way to the game, which hands out the goods.
+struct PurchasedProduct {
+    Ref<Inventory::Product> product;
+    string transactionId; // may be empty: then it counts as new
+    // To be set once the goods and the transaction's id lie in one save on disk. Else the store delivers again.
+    std::shared_ptr<bool> isSettled = std::make_shared<bool>(false);
+};
+// Where the game takes over. What nobody handles yet waits.
+struct PurchaseHandler {
+    static inline EventQueue<PurchasedProduct> PurchasesQueue;
+    static inline EventQueue<Engine::Value> InitializedQueue;        // one item at the end of each start of the store
+    static inline std::function<bool(const string&)> HasTransaction; // whether the goods of a payment were handed out
+    static void OnStoreReady();
+    static bool OnPurchased(Inventory::Product& product, const Platform::Product& bought); // whether it is settled
+};
 
-    void OnReady() override { Finish(State::Initialized); }
+// Connects the catalogue with the phone's store, and remembers what was bought. Every payment is delivered once,
+// whatever ends the process in between: the phone's store delivers again until it hears that all is done.
+class Store : public Engine::Asset, public Platform::IStoreListener {
+public:
+    enum class State { Initializing, Initialized, InitializeFailed };
+    static Store& Instance();
+    Engine::Event<Store&> StateChanged;
+    Engine::Event<const Platform::Product&> Purchased;
+    State CurrentState() const { return state; }
+    bool Initialized() const { return state == State::Initialized; }
+    bool Ready() const { return state != State::Initializing; } // with or without success
+
+    void Initialize();
+    void Purchase(const string& productId);
+    void RestorePurchases(); // the phone does that by itself at its start
+    static bool ShouldShowRestorePurchase() { return false; }
+
+    static bool HasBought(string_view pid) { return GetBoughtCount(pid) > 0; }
+    static int GetBoughtCount(string_view pid);
+    static void ResetPurchase(const string& pid);
+    static vector<string> RecordedTransactions(string_view pid);
+    static bool TransactionRecorded(string_view pid, string_view transaction);
+    static float PaymentSum(); // US dollars
+    static int PaymentCount();
+    vector<TransactionRecord> ValidatedTransactions() const;
+    const Platform::Product* GetProduct(string_view pid) const; // the phone's own; none while that isn't ready
+
+    bool GetIsVIP() const;
+    bool GetNoAds() const; // bought just that: VIPs see none for another reason
+    static bool ShouldShowAds() { return !Instance().GetNoAds() && !Instance().GetIsVIP(); }
+
+    void OnReady() override;
     void OnInitFailed(string_view reason, string_view message) override;
-    Platform::Delivery OnPurchased(const Platform::Product&) override { return Platform::Delivery::Pending; }
-    void OnPurchaseFailed(const Platform::Product&, string_view) override {}
+    Platform::Delivery OnPurchased(const Platform::Product& bought) override;
+    void OnPurchaseFailed(const Platform::Product& product, string_view reason) override;
+    static void Describe(Engine::TypeBuilder<Store>& type);
 
 private:
-    enum class State { Initializing, Initialized, InitializeFailed } state = State::Initializing;
+    void LoadPurchases();
     void Finish(State end);
+    void UpdateSubscriptionInfo();
+    Platform::Delivery Process(const Platform::Product& bought);
+    void Record(const Inventory::Product& product, const string& transaction);
     bool HasBoughtWith(const Inventory::Product& product, BonusType type) const;
-    std::map<string, int, std::less<>> purchases; // counts above 0
+
+    State state = State::Initializing;
+    std::map<string, int, std::less<>> purchases;               // counts above 0
+    std::map<string, vector<string>, std::less<>> transactions; // of subscriptions
 };
 } // namespace Tovan::Purchasing

@@ -151,7 +151,20 @@ bool TreeReader::FillReference(const TypeRecord& type, void* place, const Node& 
     references.push_back({&type, place, &node, current, filling, trail});
     return true;
 }
+// An asset that only one other needs may be written out where it is wanted.
+bool TreeReader::FillOwnAsset(const TypeRecord& type, void* place, const Node& node) {
+    const Node* is = node.Find("is");
+    const TypeRecord* exact = is ? TypeRecord::Find(is->text) : type.element;
+    if (!exact || !exact->make || !type.element->Accepts(*exact)) return false;
+    Ref<Asset> asset = Assets::Keep(std::unique_ptr<Asset>(static_cast<Asset*>(exact->make())));
+    asset->name = path;
+    Component* outer = std::exchange(filling, nullptr);
+    FillMembers(*exact, nullptr, asset.Get(), node);
+    filling = outer;
+    return type.refer(place, asset.Get());
+}
 bool TreeReader::FillAsset(const TypeRecord& type, void* place, const Node& node) {
+    if (node.kind == Node::Map) return FillOwnAsset(type, place, node);
     if (node.kind != Node::Text) return false;
     Object* asset = Assets::Load(node.text, *type.element);
     if (!asset && IsForLater(type.element->shortName)) return true;
@@ -187,7 +200,8 @@ static bool IsRectangle(const Node& node, const SceneObject* parent) {
 // A panel without the class that fills it would only be empty. In the world that class may belong to what carries it.
 static bool IsEmptyPanel(const SceneObject& object) {
     if (!RectTransform::Of(object.transform)) return false;
-    const SceneObject* carrier = object.parent && !RectTransform::Of(object.parent->transform) ? object.parent : &object;
+    const SceneObject* carrier =
+        object.parent && !RectTransform::Of(object.parent->transform) ? object.parent : &object;
     return object.Get<Unfinished>() || carrier->Get<Unfinished>();
 }
 std::unique_ptr<SceneObject> TreeReader::Build(const Node& node, SceneObject* parent) {

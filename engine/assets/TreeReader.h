@@ -28,6 +28,7 @@ private:
     bool FillList(const TypeRecord& type, void* place, const Node& node);
     bool FillReference(const TypeRecord& type, void* place, const Node& node);
     bool FillAsset(const TypeRecord& type, void* place, const Node& node);
+    bool FillOwnAsset(const TypeRecord& type, void* place, const Node& node);
     SceneObject* TemplateOf(const Node& node);
     bool Point(const TypeRecord& type, void* place, SceneObject* target);
 

@@ -38,8 +38,8 @@ void CurrencyService::LoadPersistentData(PersistentData& data) {
 
 void CurrencyService::Change(Currency type, SecuredDouble balance, CollectType collectType) {
     SecuredDouble old = std::exchange(_currencies[type], balance);
+    Save(); // before others hear of it: one of them may fail
     _actionService->Dispatch<CurrencyChangeAction>(type, collectType, old, balance);
-    Save();
 }
 SecuredDouble CurrencyService::Add(Currency type, SecuredDouble quantity, CollectType collectType) {
     if (type == Stats()->RegionGoldType()) quantity = std::nearbyint(Boosted(quantity));

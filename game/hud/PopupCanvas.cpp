@@ -1,5 +1,7 @@
 #include "game/hud/PopupCanvas.h"
 
+#include <algorithm>
+
 #include "game/core/GlobalVar.h"
 #include "game/digging/IInviteManager.h"
 #include "game/digging/SiteTypes.h"
@@ -42,7 +44,12 @@ void PopupCanvas::ShowSettingPopup() {
     Show("PopupSetting", DummyData());
 }
 void PopupCanvas::ShowShopPopup(const string& section) {
-    if (Get<IStoryManager>()->NextPlot() > lastPlotWithoutShopPopup)
+    if (Get<IStoryManager>()->NextPlot() <= lastPlotWithoutShopPopup) return;
+    auto open = Popups();
+    auto shop = std::ranges::find_if(open, [](auto* popup) { return dynamic_cast<IShowsSection*>(popup); });
+    if (shop != open.end())
+        dynamic_cast<IShowsSection*>(*shop)->ShowSection(section);
+    else
         Show(GlobalVar::no_ads_ticket ? "ShopPopup" : "ShopPopupNoTicket", section);
 }
 void PopupCanvas::ShowRatePopup() {

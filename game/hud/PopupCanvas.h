@@ -14,6 +14,11 @@ class PopupOption;
 struct PopupCollectionItemData;
 using Tovan::UI::DummyData;
 
+struct IShowsSection { // the shop, when somebody asks for a part of it while it is open
+    virtual ~IShowsSection() = default;
+    virtual void ShowSection(const string& anchor) = 0;
+};
+
 // The popups that the HUD and the game's managers ask for. Nobody else names popup classes.
 class PopupCanvas : public Tovan::UI::BasePopupController {
 public:

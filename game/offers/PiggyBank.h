@@ -3,6 +3,11 @@
 #include "game/core/SavableManager.h"
 
 namespace Tovan::Kz {
+struct CompleteDSAction;
+struct CurrencyChangeAction;
+struct PlacePieceAction;
+struct UpgradeClothAction;
+
 struct PiggyBankConfig : Engine::Asset {
     int64_t minAccumulation = 40, maxAccumulation = 120, maxAccumulationVip = 150; // diamonds
     int64_t diamondPaidFor1Accumulation = 3;
@@ -14,21 +19,38 @@ struct PiggyBankConfig : Engine::Asset {
 };
 struct PiggyBankAccumulateChangeAction : IAction {};
 
-// Fills with diamonds while the player plays; buying it breaks it. Nothing falls into it yet.
+// Fills with diamonds while the player plays; buying it breaks it. A full one empties after a while of trusted time.
 class PiggyBank : public SavableManager {
 public:
     string Key() const override { return "PiggyBank"; }
     void Init(IApp& app) override;
-    void LoadPersistentData(PersistentData&) override {}
-    void SavePersistentData(PersistentData&) override {}
+    void Cleanup() override;
+    void LoadPersistentData(PersistentData& data) override;
+    void SavePersistentData(PersistentData& data) override;
 
     const PiggyBankConfig* Config() const { return config.Get(); }
-    SecuredLong AccumulateDiamond() const { return 0; }
-    bool IsEnable() const { return false; }
-    bool IsFull() const { return false; }
+    SecuredLong AccumulateDiamond() const { return accumulateDiamond; }
+    bool IsEnable() const; // once the first museum is open
+    bool IsFull() const { return accumulateDiamond >= AccumulateMax(); }
+    bool CanBreakPiggybank() const { return accumulateDiamond >= AccumulateMin(); }
+    int64_t AccumulateMax() const;
+    int64_t AccumulateMin() const { return config->minAccumulation; }
+    int64_t RemainingResetTime() const; // seconds
+    void BreakPiggyBank();              // its diamonds go to the wallet
     static void Describe(Engine::TypeBuilder<PiggyBank>& type);
 
 private:
+    void Follow(bool on);
+    void OnPiecePlaced(const PlacePieceAction& action);
+    void OnCurrencyChange(const CurrencyChangeAction& change);
+    void OnClothUpgraded(const UpgradeClothAction& upgrade);
+    void OnSiteCompleted(const CompleteDSAction& action);
+    void OnNewSecond();
+    void Accumulate(int64_t number);
+    void SetAmount(int64_t number);
+
     Ref<PiggyBankConfig> config;
+    SecuredLong accumulateDiamond, diamondPaidCache; // the second: spent, but not yet worth a whole diamond
+    int64_t timeWhenFull = 0;                        // trusted; 0: not seen full
 };
 } // namespace Tovan::Kz

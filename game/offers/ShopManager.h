@@ -2,33 +2,49 @@
 #include "game/core/SavableManager.h"
 #include "game/offers/IShopManager.h"
 
+namespace Tovan::Purchasing {
+struct PurchasedProduct;
+}
 namespace Tovan::Kz {
-// Keeps the boxes that the player was given. Nothing can be bought or opened yet.
+struct ICurrencyService;
+
+// Hands out what was paid for, and keeps and opens the player's boxes.
 class ShopManager : public SavableManager, public IShopManager {
 public:
     string Key() const override { return "ShopManager"; }
     void Init(IApp& app) override;
     void LoadPersistentData(PersistentData& data) override;
-    void SavePersistentData(PersistentData& data) override { data.Set("BoxOpenables", boxOpenables); }
+    void SavePersistentData(PersistentData& data) override;
 
-    const ShopSectionConfig* GetConfig(ShopSectionType type) const override;
+    Ref<ShopSectionConfig> GetConfig(ShopSectionType type) const override;
     const Kz::BoxConfig* BoxConfig() const override { return boxConfig.Get(); }
     const Engine::OrderedMap<BoxEnum, int64_t>& BoxOpenables() const override { return boxOpenables; }
     void AddBox(BoxEnum type, int64_t number) override;
-    void Open1Box() override {}
+    void Open1Box() override;
     bool IsVip() const override;
     bool HasNoAds() const override;
-    double CooldownUntilTime() const override { return 0; }
-    bool IsStarterPackShow() const override { return true; } // there is none to offer
-    void SetCooldownUntilTime(double) override {}
-    void StarterPackShow() override {}
-    void BuyBox(BoxEnum) override {}
+    double CooldownUntilTime() const override { return cooldownUntilTime; }
+    bool IsStarterPackShow() const override { return isStarterPackShow; }
+    void SetCooldownUntilTime(double value) override;
+    void StarterPackShow() override;
+    void BuyBox(BoxEnum box) override;
     static void Describe(Engine::TypeBuilder<ShopManager>& type);
 
 private:
+    void HandlePurchase(const Purchasing::PurchasedProduct& purchase);
+    void HandOut(const Purchasing::PurchasedProduct& purchase);
+    void Note(const string& transaction);
+    void AddBought(Currency type, int number);
+    void RemoveBanner();
+    void OpenBox(const BoxConfig::Box& box, bool openQueue);
+    vector<Cloth> DrawClothes(const BoxConfig::Box& box);
+
     vector<Ref<ShopSectionConfig>> sectionConfigs;
     Ref<Kz::BoxConfig> boxConfig;
     Engine::OrderedMap<BoxEnum, int64_t> boxOpenables;
+    vector<string> transactions; // of the last payments whose goods were handed out
+    double cooldownUntilTime = 0;
+    bool isStarterPackShow = false;
     IActionService* _actionService = nullptr;
 };
 } // namespace Tovan::Kz
