@@ -13,6 +13,7 @@
 #include "game/digging/DigActions.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/offers/IAdsManager.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz {
 using Engine::Format, Engine::Time;

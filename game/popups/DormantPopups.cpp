@@ -19,6 +19,7 @@
 #include "game/offers/IAdsManager.h"
 #include "game/offers/OfferSigns.h"
 #include "game/offers/StarterPackOffer.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz::UI {
 static void SendAppeared(Ads::RewardType kind) {
