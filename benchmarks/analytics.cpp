@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/Engine.h"
 #include "monetisation/Analytics.h"
 #include "platform/Services.h"
 
