@@ -54,6 +54,10 @@ const ClothConfig* ClothesGeneralConfig::GetClothConfig(ClothType type) const {
     auto found = byType.find(type);
     return found == byType.end() ? nullptr : found->second;
 }
+const ClothConfig& ClothesGeneralConfig::Look(ClothType type) const {
+    const ClothConfig* config = GetClothConfig(type);
+    return config ? *config : unknown;
+}
 int64_t ClothesGeneralConfig::GetBaseXP(ClothRarity rarity, bool isBlueprint) const {
     for (const BaseXP& base : _baseXPConfig)
         if (base._iden.type == rarity && base._iden.isBlueprint == isBlueprint) return base._baseXPValue;
@@ -66,18 +70,19 @@ const ClothesGeneralConfig::GeneralInfo* ClothesGeneralConfig::Find(ClothRarity 
 }
 int64_t ClothesGeneralConfig::XpToNextLevel(ClothRarity rarity, int level) const {
     const GeneralInfo* info = Find(rarity);
-    return info ? info->_xpToNextLevels.at(std::size_t(level)).Value() : -1;
+    return info ? AtLevel(info->_xpToNextLevels, level).Value() : -1;
 }
 int64_t ClothesGeneralConfig::GetTotalXP(ClothRarity rarity, int level) const {
     const GeneralInfo* info = Find(rarity);
     if (!info) return -1;
     int64_t sum = 0;
-    for (int i = 0; i < level; ++i) sum += info->_xpToNextLevels.at(std::size_t(i));
+    for (int i = 0; i < std::min(level, int(info->_xpToNextLevels.size())); ++i)
+        sum += info->_xpToNextLevels[std::size_t(i)];
     return sum;
 }
 float ClothesGeneralConfig::GetProfitIncrease(ClothRarity rarity, int level) const {
     const GeneralInfo* info = Find(rarity);
-    return info ? float(info->_profitInc.at(std::size_t(level))) / 100 : -1;
+    return info ? float(AtLevel(info->_profitInc, level)) / 100 : -1;
 }
 void ClothesGeneralConfig::BaseXPIdentify::Describe(TypeBuilder<BaseXPIdentify>& type) {
     type.Field("type", &BaseXPIdentify::type).Field("isBlueprint", &BaseXPIdentify::isBlueprint);

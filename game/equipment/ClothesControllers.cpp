@@ -1,5 +1,6 @@
 #include "game/equipment/ClothesControllers.h"
 
+#include "foundation/Logger.h"
 #include "foundation/ObjectExtensions.h"
 #include "game/equipment/IClothesManager.h"
 
@@ -7,17 +8,21 @@ namespace Tovan::Kz {
 using Engine::SceneObject, Engine::Transform, Engine::TypeBuilder;
 using namespace Helper;
 
-static void PutOn(Transform& place, const SceneObject* model) {
-    ObjectExtensions::ClearChildren(place, true);
-    if (model) ObjectExtensions::SetLayer(*Engine::Copy(*model, &place), place.object->layer);
+void CharacterClothController::PutOn(Ref<Transform> place, const SceneObject* model) {
+    if (place) ObjectExtensions::ClearChildren(*place, true);
+    if (!model) return;
+    if (place)
+        ObjectExtensions::SetLayer(*Engine::Copy(*model, place.Get()), place->object->layer);
+    else
+        Logger::Error(this, "Clothes", "This figure has no place for {0}", model->name);
 }
 void CharacterClothController::WearClothes() {
-    PutOn(*headRoot, GetHeadObj());
+    PutOn(headRoot, GetHeadObj());
     SceneObject* tool = GetToolItem();
-    PutOn(*toolParent, tool ? tool : defaultTool.Get());
+    PutOn(toolParent, tool ? tool : defaultTool.Get());
     SceneObject* body = GetBodyObj();
-    defaultBody->SetActive(!body);
-    PutOn(*bodyRoot, body);
+    if (defaultBody) defaultBody->SetActive(!body);
+    PutOn(bodyRoot, body);
 }
 void CharacterClothController::Describe(TypeBuilder<CharacterClothController>& type) {
     type.Base<KzMono>()
@@ -50,7 +55,8 @@ void FixedClothesController::SetCloth(const Cloth& newHead, const Cloth& newBody
     WearClothes();
 }
 SceneObject* FixedClothesController::ModelOf(ClothType type) const {
-    return type == ClothType::None ? nullptr : Get<IClothesManager>()->Config()->GetClothConfig(type)->Model();
+    const ClothConfig* config = Get<IClothesManager>()->Config()->GetClothConfig(type);
+    return config ? config->Model() : nullptr;
 }
 void FixedClothesController::Describe(TypeBuilder<FixedClothesController>& type) {
     type.Base<CharacterClothController>();

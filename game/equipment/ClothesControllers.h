@@ -17,6 +17,7 @@ protected:
     virtual Engine::SceneObject* GetToolItem() = 0;
 
 private:
+    void PutOn(Ref<Engine::Transform> place, const Engine::SceneObject* model);
     Ref<Engine::Transform> headRoot, toolParent, bodyRoot;
     Ref<Engine::SceneObject> defaultBody, defaultTool;
 };

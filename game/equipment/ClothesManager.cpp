@@ -1,6 +1,10 @@
 #include "game/equipment/ClothesManager.h"
 
+#include <algorithm>
+#include <set>
+
 #include "engine/drawing/Pictures.h"
+#include "foundation/Logger.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
 
@@ -23,12 +27,34 @@ string_view IClothesManager::GetBoostName(ClothBoost boost) {
     return {};
 }
 
+Cloth IClothesManager::AsItIsNow(const Cloth& cloth) const {
+    const Cloth* own = GetCloth(cloth.Id);
+    return own ? *own : cloth;
+}
+vector<Cloth> IClothesManager::ClothsFor(ClothPosition position) const {
+    vector<Cloth> cloths;
+    for (const Cloth& cloth : PlayerCloths())
+        if (auto* config = Config()->GetClothConfig(cloth.Type); config && config->Position() == position)
+            cloths.push_back(cloth);
+    std::ranges::stable_sort(cloths, {}, [this](const Cloth& cloth) {
+        return std::tuple(-int(Config()->Look(cloth.Type).Rarity()), -cloth.Level.Value(), cloth.Type);
+    });
+    return cloths;
+}
+
 // ---- life ----
 void ClothesManager::Init(IApp& app) {
     SavableManager::Init(app);
     _config->LoadConfig();
     actions = app.Get<IActionService>();
     Load();
+    ReportUnknown();
+}
+void ClothesManager::ReportUnknown() const {
+    std::set<ClothType> unknown;
+    for (const Cloth& cloth : playerCloths)
+        if (!ConfigOf(cloth) && unknown.insert(cloth.Type).second)
+            Logger::Error<ClothesManager>("Configs/Clothes has no {0}: the player keeps it, unseen", int(cloth.Type));
 }
 void ClothesManager::LoadPersistentData(PersistentData& data) {
     idSeed = data.Get("idSeed", idSeed);
@@ -44,20 +70,27 @@ void ClothesManager::SavePersistentData(PersistentData& data) {
 }
 
 // ---- the bag ----
-const ClothConfig& ClothesManager::ConfigOf(const Cloth& cloth) const {
-    const ClothConfig* config = _config->GetClothConfig(cloth.Type);
-    if (!config) throw std::out_of_range("no equipment is called " + std::to_string(int(cloth.Type)));
-    return *config;
+const ClothConfig* ClothesManager::ConfigOf(const Cloth& cloth) const {
+    return _config->GetClothConfig(cloth.Type);
 }
 const Cloth* ClothesManager::GetCloth(SecuredLong id) const {
     for (const Cloth& cloth : playerCloths)
         if (cloth.Id == id) return &cloth;
     return nullptr;
 }
-Cloth& ClothesManager::InBag(const Cloth& cloth) {
-    const Cloth* own = GetCloth(cloth.Id);
-    if (!own) throw std::out_of_range("no such equipment in the bag");
-    return const_cast<Cloth&>(*own);
+bool ClothesManager::AreInBag(const vector<Cloth>& pieces) const {
+    std::set<int64_t> ids;
+    for (const Cloth& piece : pieces) {
+        const Cloth* own = GetCloth(piece.Id);
+        if (own && ConfigOf(*own) && ids.insert(piece.Id).second) continue;
+        Logger::Error<ClothesManager>("No {0} with the number {1} to use: nothing was changed", piece.Type, piece.Id);
+        return false;
+    }
+    return true;
+}
+bool ClothesManager::CanUse(const Cloth& main, vector<Cloth> materials) const {
+    materials.push_back(main); // so it can't be among its own materials
+    return AreInBag(materials);
 }
 void ClothesManager::AddToBag(const Cloth& cloth) {
     int& status = clothStatus[cloth.Type];
@@ -65,12 +98,6 @@ void ClothesManager::AddToBag(const Cloth& cloth) {
     playerCloths.push_back(cloth);
     Save();
     actions->Dispatch<OpenNewClothAction>();
-}
-void ClothesManager::Consume(const vector<Cloth>& materials) {
-    for (const Cloth& material : materials) {
-        std::erase_if(playerCloths, [&](const Cloth& cloth) { return cloth.Id == material.Id; });
-        if (GetClothStatus(material.Type) == NotSeen) clothStatus[material.Type] = NotOwned;
-    }
 }
 void ClothesManager::WatchNewCloth(ClothType type) {
     if (!clothStatus.contains(type)) return;
@@ -80,25 +107,31 @@ void ClothesManager::WatchNewCloth(ClothType type) {
 
 // ---- what is worn ----
 const Cloth* ClothesManager::GetCloth(ClothPosition position) const {
-    return GetCloth(wearing.value(position, nothing));
+    const Cloth* cloth = GetCloth(wearing.value(position, nothing));
+    return cloth && ConfigOf(*cloth) ? cloth : nullptr;
 }
 bool ClothesManager::IsWearing(const Cloth& cloth) const {
     return std::any_of(wearing.begin(), wearing.end(), [&](auto& worn) { return worn.second == cloth.Id; });
 }
+void ClothesManager::Wear(const Cloth& cloth) {
+    if (AreInBag({cloth})) Put(cloth, cloth.Id);
+}
 void ClothesManager::Put(const Cloth& cloth, SecuredLong id) {
-    wearing[ConfigOf(cloth).Position()] = id;
-    actions->Dispatch<ChangeClothAction>();
+    const ClothConfig* config = ConfigOf(cloth);
+    if (!config) return;
+    wearing[config->Position()] = id;
     Save();
+    actions->Dispatch<ChangeClothAction>();
 }
 float ClothesManager::GetBoost(ClothBoost boost) const {
     float sum = 0;
     for (auto& [position, id] : wearing)
-        if (const Cloth* cloth = GetCloth(id)) sum += ConfigOf(*cloth).GetBoost(boost, cloth->Level);
+        if (const Cloth* cloth = GetCloth(position)) sum += ConfigOf(*cloth)->GetBoost(boost, cloth->Level);
     return sum;
 }
 Engine::SceneObject* ClothesManager::GetWearingModel(ClothPosition body) const {
     const Cloth* cloth = GetCloth(body);
-    return cloth ? ConfigOf(*cloth).Model() : nullptr;
+    return cloth ? ConfigOf(*cloth)->Model() : nullptr;
 }
 
 // ---- new ones ----
@@ -144,48 +177,61 @@ Cloth ClothesManager::GenerateRandomXmasCloth(bool addToBag) {
 // ---- feeding and crafting ----
 int64_t ClothesManager::GetContributeXPFromMaterials(const vector<Cloth>& materials) const {
     int64_t sum = 0;
-    for (const Cloth& material : materials) {
-        ClothRarity rarity = ConfigOf(material).Rarity();
-        sum += _config->GetBaseXP(rarity, material.BluePrint) + _config->GetTotalXP(rarity, material.Level) / 2;
-    }
+    for (const Cloth& material : materials)
+        if (const ClothConfig* config = ConfigOf(material))
+            sum += _config->GetBaseXP(config->Rarity(), material.BluePrint) +
+                   _config->GetTotalXP(config->Rarity(), material.Level) / 2;
     return sum;
 }
 std::pair<int, int64_t> ClothesManager::GetNewLevelAndXP(const Cloth& cloth, int64_t contributeXP) const {
     int level = cloth.Level;
     int64_t xp = cloth.Xp;
-    for (ClothRarity rarity = ConfigOf(cloth).Rarity(); level < _config->MaxLevel(); ++level) {
-        int64_t need = _config->XpToNextLevel(rarity, level);
+    const ClothConfig* config = ConfigOf(cloth);
+    if (!config) return {level, xp};
+    for (; level < _config->MaxLevel(); ++level) {
+        int64_t need = _config->XpToNextLevel(config->Rarity(), level);
         if (xp + contributeXP < need) return {level, xp + contributeXP};
         contributeXP -= need - xp;
         xp = 0;
     }
-    return {_config->MaxLevel(), 0}; // what is beyond the last level is lost
+    return {level, 0}; // what is beyond the last level is lost
 }
 void ClothesManager::UpgradeCloth(const Cloth& main, const vector<Cloth>& materials) {
-    int64_t offered = GetContributeXPFromMaterials(materials);
-    Consume(materials);
-    Cloth& cloth = InBag(main);
-    int oldLevel = cloth.Level;
-    auto [level, xp] = GetNewLevelAndXP(cloth, offered);
-    cloth.Level = level;
-    cloth.Xp = xp;
-    actions->Dispatch<UpgradeClothAction>(cloth, materials, oldLevel);
-    Save();
+    if (!CanUse(main, materials)) return;
+    Cloth fed = *GetCloth(main.Id);
+    if (fed.Level >= _config->MaxLevel()) return;
+    vector<Cloth> used = materials; // what was given may lie in the bag
+    int oldLevel = fed.Level;
+    auto [level, xp] = GetNewLevelAndXP(fed, GetContributeXPFromMaterials(used));
+    fed.Level = level;
+    fed.Xp = xp;
+    Exchange(used, fed);
+    actions->Dispatch<UpgradeClothAction>(fed, used, oldLevel);
 }
 bool ClothesManager::CheckCraftable(ClothType type, const vector<Cloth>& materials) const {
-    for (auto& [wanted, count] : ConfigOf({0, type}).MaterialCreateFromBlueprint()) {
-        auto isWanted = [wanted = wanted](const Cloth& cloth) { return cloth.Type == wanted; };
-        if (std::count_if(materials.begin(), materials.end(), isWanted) < count) return false;
-    }
+    const ClothConfig* config = _config->GetClothConfig(type);
+    if (!config) return false;
+    for (auto& [wanted, count] : config->MaterialCreateFromBlueprint())
+        if (std::ranges::count(materials, wanted, &Cloth::Type) < count) return false;
     return true;
 }
 void ClothesManager::Craft(const Cloth& data, const vector<Cloth>& materials) {
-    if (!CheckCraftable(data.Type, materials)) return;
-    Consume(materials);
-    Cloth& cloth = InBag(data);
-    cloth.BluePrint = false;
-    actions->Dispatch<CraftClothAction>(cloth, materials);
-    if (auto* screen = UI::CanvasUI::Instance) screen->_TopPopupCanvas()->ShowEquipmentInfoPopup(cloth);
+    if (!CanUse(data, materials)) return;
+    Cloth crafted = *GetCloth(data.Id);
+    if (!crafted.BluePrint || !CheckCraftable(crafted.Type, materials)) return;
+    vector<Cloth> used = materials; // what was given may lie in the bag
+    crafted.BluePrint = false;
+    Exchange(used, crafted);
+    actions->Dispatch<CraftClothAction>(crafted, used);
+    if (auto* screen = UI::CanvasUI::Instance) screen->_TopPopupCanvas()->ShowEquipmentInfoPopup(crafted);
+}
+void ClothesManager::Exchange(const vector<Cloth>& materials, const Cloth& better) {
+    for (const Cloth& material : materials) {
+        std::erase_if(playerCloths, [&](const Cloth& cloth) { return cloth.Id == material.Id; });
+        if (GetClothStatus(material.Type) == NotSeen) clothStatus[material.Type] = NotOwned;
+    }
+    std::ranges::replace_if(
+        playerCloths, [&](const Cloth& cloth) { return cloth.Id == better.Id; }, better);
     Save();
 }
 void ClothesManager::Describe(TypeBuilder<ClothesManager>& type) {

@@ -17,7 +17,7 @@ public:
     const Cloth* GetCloth(SecuredLong id) const override;
     const Cloth* GetCloth(ClothPosition position) const override;
     bool IsWearing(const Cloth& cloth) const override;
-    void Wear(const Cloth& cloth) override { Put(cloth, cloth.Id); }
+    void Wear(const Cloth& cloth) override;
     void Unwear(const Cloth& cloth) override { Put(cloth, nothing); }
     float GetBoost(ClothBoost boost) const override;
     Cloth GenerateRandomCloth(ClothRarity rarity, bool addToBag) override;
@@ -37,15 +37,16 @@ public:
     static void Describe(Engine::TypeBuilder<ClothesManager>& type);
 
 private:
-    enum Status { NotOwned, NotSeen, Seen };
-    static constexpr int nothing = -1, notInTheBag = -2; // instead of an id
-    const ClothConfig& ConfigOf(const Cloth& cloth) const;
+    static constexpr int nothing = -1, notInTheBag = -2;   // instead of an id
+    const ClothConfig* ConfigOf(const Cloth& cloth) const; // none: the designers have taken it out
+    void ReportUnknown() const;
+    bool AreInBag(const vector<Cloth>& pieces) const; // each of them once
+    bool CanUse(const Cloth& main, vector<Cloth> materials) const;
     template <class Test> ClothType RandomType(Test fits) const;
     Cloth Make(ClothType type, int level, bool isBlueprint, bool addToBag);
     void AddToBag(const Cloth& cloth);
     void Put(const Cloth& cloth, SecuredLong id);
-    Cloth& InBag(const Cloth& cloth);
-    void Consume(const vector<Cloth>& materials);
+    void Exchange(const vector<Cloth>& materials, const Cloth& better); // for a piece of the bag as it is now
 
     Ref<ClothesGeneralConfig> _config;
     vector<Cloth> playerCloths;

@@ -1,10 +1,16 @@
 #pragma once
+#include <algorithm>
 #include <map>
 
 #include "engine/types/OrderedMap.h"
 #include "game/equipment/Cloth.h"
 
 namespace Tovan::Kz {
+// Tables that designers write by level: beyond them the last entry counts.
+template <class T> T AtLevel(const vector<T>& table, int level) {
+    return table.empty() ? T{} : table[std::size_t(std::clamp(level, 0, int(table.size()) - 1))];
+}
+
 // What designers say of one piece of equipment.
 class ClothConfig : public Engine::Asset {
 public:
@@ -16,7 +22,7 @@ public:
     struct ClothBoostInfo {
         ClothBoost _boostType = ClothBoost::AllProfit;
         vector<float> _boostValues; // by level; the first one belongs to none
-        float GetBoostValue(int level) const { return _boostValues.at(std::size_t(level)); }
+        float GetBoostValue(int level) const { return AtLevel(_boostValues, level); }
         static void Describe(Engine::TypeBuilder<ClothBoostInfo>& type);
     };
     ClothType Type() const { return _type; }
@@ -69,6 +75,7 @@ public:
     const vector<Ref<ClothConfig>>& Clothes() const { return clothes; }
     void LoadConfig();
     const ClothConfig* GetClothConfig(ClothType type) const;
+    const ClothConfig& Look(ClothType type) const; // for what shows it: an empty one where there is none
     static void Describe(Engine::TypeBuilder<ClothesGeneralConfig>& type);
 
 private:
@@ -77,17 +84,21 @@ private:
     vector<BaseXP> _baseXPConfig;
     vector<GeneralInfo> _generalInfo;
     vector<Ref<ClothConfig>> clothes;
+    ClothConfig unknown;
     std::map<ClothType, const ClothConfig*> byType;
 };
 
 // The player's bag, and what is worn.
 struct IClothesManager : virtual IManager {
+    enum Status { NotOwned, NotSeen, Seen };
     virtual const ClothesGeneralConfig* Config() const = 0;
     virtual const vector<Cloth>& PlayerCloths() const = 0;
     virtual const Engine::OrderedMap<ClothPosition, SecuredLong>& Wearing() const = 0; // ids; -1: nothing
-    virtual const Engine::OrderedMap<ClothType, int>& ClothStatus() const = 0; // 0 not owned, 1 not seen yet, 2 seen
+    virtual const Engine::OrderedMap<ClothType, int>& ClothStatus() const = 0;         // a Status
     virtual const Cloth* GetCloth(SecuredLong id) const = 0;
     virtual const Cloth* GetCloth(ClothPosition position) const = 0; // worn there
+    Cloth AsItIsNow(const Cloth& cloth) const;                       // what is not in the bag never changes
+    vector<Cloth> ClothsFor(ClothPosition position) const;           // of the bag, the best first
     virtual bool IsWearing(const Cloth& cloth) const = 0;
     virtual void Wear(const Cloth& cloth) = 0;
     virtual void Unwear(const Cloth& cloth) = 0;
@@ -103,6 +114,7 @@ struct IClothesManager : virtual IManager {
     virtual int64_t GetContributeXPFromMaterials(const vector<Cloth>& materials) const = 0;
     virtual std::pair<int, int64_t> GetNewLevelAndXP(const Cloth& cloth, int64_t contributeXP) const = 0;
     virtual int GetClothStatus(ClothType type) const = 0;
+    bool IsNew(ClothType type) const { return GetClothStatus(type) == NotSeen; }
     virtual void WatchNewCloth(ClothType type) = 0;
     virtual void Craft(const Cloth& data, const vector<Cloth>& materials) = 0;
     virtual bool CheckCraftable(ClothType type, const vector<Cloth>& materials) const = 0;

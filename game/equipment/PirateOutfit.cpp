@@ -16,14 +16,14 @@ void PirateHat::OnEnable() {
     lastRotation = player->Rotation();
 }
 void PirateHat::OnUpdate() {
-    if (!player) return;
+    if (!player || !bird) return;
     lastPosition = Engine::Lerp(lastPosition, player->Position() + Vec3(0.2f, dy, 0), 0.1f);
     lastRotation = glm::slerp(lastRotation, player->Rotation(), 0.1f);
     bird->SetPosition(lastPosition);
     bird->SetRotation(lastRotation);
 }
 void PirateHat::OnDisable() {
-    Engine::Destroy(bird->object);
+    if (player && bird) Engine::Destroy(bird->object); // it flies beside the hat
 }
 void PirateHat::Describe(Engine::TypeBuilder<PirateHat>& type) {
     type.Base<KzMono>().Field("bird", &PirateHat::bird).Field("dy", &PirateHat::dy);

@@ -78,6 +78,34 @@ void CollectionButton::Describe(TypeBuilder<CollectionButton>& type) {
 }
 REGISTER_TYPE(CollectionButton);
 
+// ---- the wardrobe ----
+void EquipmentButton::Follow(bool on) {
+    ListenTo<OpenNewClothAction>(this, on, &EquipmentButton::OnNewCloth);
+    ListenTo<WatchNewClothAction, TutorialEquipmentStart, TutorialEquipmentComplete, UpgradeClothAction,
+             StoryChangeAction>(this, on, &EquipmentButton::Refresh);
+}
+bool EquipmentButton::IsVisible() const {
+    return !Get<IClothesManager>()->PlayerCloths().empty();
+}
+bool EquipmentButton::HasNewEquipment() const {
+    return std::ranges::any_of(Get<IClothesManager>()->ClothStatus(),
+                               [](auto& status) { return status.second == IClothesManager::NotSeen; });
+}
+bool EquipmentButton::ShowTutorial() const {
+    return Get<IStoryManager>()->TutorialEquipment() == tutorialIsShowing && IsStoryFree();
+}
+void EquipmentButton::ShowEquipmentPopup() {
+    CanvasUI::Instance->_PopupCanvas()->ShowEquipmentPopup();
+}
+void EquipmentButton::Describe(TypeBuilder<EquipmentButton>& type) {
+    type.Base<FeatureButton>()
+        .Property("IsVisible", &EquipmentButton::IsVisible)
+        .Property("HasNewEquipment", &EquipmentButton::HasNewEquipment)
+        .Property("ShowTutorial", &EquipmentButton::ShowTutorial)
+        .Method("ShowEquipmentPopup", &EquipmentButton::ShowEquipmentPopup);
+}
+REGISTER_TYPE(EquipmentButton);
+
 // ---- the museums ----
 void MuseumListButton::DoSetup() {
     FeatureButton::DoSetup();
@@ -104,8 +132,7 @@ bool MuseumListButton::NewRegion() const {
            (IsAffordable() || IsStillClosed(*regions) || regions->IsRegionOpened(Region::IceAge));
 }
 bool MuseumListButton::TutorialNewRegion() const {
-    constexpr int isShowing = 2;
-    return Get<IStoryManager>()->TutorialMuseumList() == isShowing &&
+    return Get<IStoryManager>()->TutorialMuseumList() == tutorialIsShowing &&
            (IsAffordable() || IsStillClosed(*Get<IRegionManager>()));
 }
 void MuseumListButton::ShowMuseumList() {

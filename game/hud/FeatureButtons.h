@@ -45,6 +45,22 @@ private:
     void OnPiecePlaced(const PlacePieceAnimDoneAction& placed);
 };
 
+// To the wardrobe, for those who own clothes.
+class EquipmentButton : public FeatureButton {
+public:
+    bool IsVisible() const;
+    bool HasNewEquipment() const;
+    bool ShowTutorial() const;
+    void ShowEquipmentPopup();
+    static void Describe(TypeBuilder<EquipmentButton>& type);
+
+protected:
+    void Follow(bool on) override;
+
+private:
+    void OnNewCloth() { TriggerChanged(Progress); }
+};
+
 // To the other museums.
 class MuseumListButton : public FeatureButton {
 public:

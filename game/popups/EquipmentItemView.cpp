@@ -2,48 +2,41 @@
 
 #include "app/Listen.h"
 #include "engine/types/Format.h"
-#include "game/equipment/IClothesManager.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
 
 namespace Tovan::Kz::UI {
-constexpr int ownedButNotSeen = 1;
+string EquipmentTile::Level() const {
+    return IsBlueprint() ? "" : Engine::Format("Lv.{0}", Get<IClothesManager>()->AsItIsNow(Data()).Level);
+}
+void EquipmentTile::Describe(TypeBuilder<EquipmentTile>& type) {
+    type.Base<CanvasViewBase>()
+        .Property("Rarity", &EquipmentTile::Rarity)
+        .Property("DisplayImage", &EquipmentTile::DisplayImage)
+        .Property("Level", &EquipmentTile::Level)
+        .Property("IsBlueprint", &EquipmentTile::IsBlueprint);
+}
 
 void EquipmentItemView::DoSetup() {
     CanvasViewBase::DoSetup();
-    _config = Get<IClothesManager>()->Config()->GetClothConfig(Data().Type);
-    ListenTo<UpgradeClothAction, WatchNewClothAction>(this, true, &EquipmentItemView::Refresh);
+    Follow(true);
 }
-void EquipmentItemView::DoCleanup() {
-    ListenTo<UpgradeClothAction, WatchNewClothAction>(this, false, &EquipmentItemView::Refresh);
-}
-bool EquipmentItemView::IsWearing() const {
-    return Get<IClothesManager>()->IsWearing(Data());
-}
-int EquipmentItemView::Rarity() const {
-    return int(_config->Rarity());
-}
-Ref<Sprite> EquipmentItemView::DisplayImage() const {
-    return _config->DisplayImage();
-}
-string EquipmentItemView::Level() const {
-    return IsBlueprint() ? "" : Engine::Format("Lv.{0}", Data().Level);
+void EquipmentItemView::Follow(bool on) {
+    ListenTo<UpgradeClothAction, WatchNewClothAction>(this, on, &EquipmentItemView::Refresh);
 }
 bool EquipmentItemView::New() const {
-    return Data().Id > -1 && Get<IClothesManager>()->GetClothStatus(Data().Type) == ownedButNotSeen;
+    return Data().Id > -1 && Get<IClothesManager>()->IsNew(Data().Type);
 }
 void EquipmentItemView::ShowEquipmentItemViewPopup() {
+    auto* clothes = Get<IClothesManager>();
     TopPopupCanvas& popups = *CanvasUI::Instance->_TopPopupCanvas();
-    IsBlueprint() ? popups.ShowCraftEquipmentPopup(Data()) : popups.ShowEquipmentInfoPopup(Data());
-    Get<IClothesManager>()->WatchNewCloth(Data().Type);
+    bool canBeBuilt = IsBlueprint() && clothes->GetCloth(Data().Id); // boxes show copies
+    canBeBuilt ? popups.ShowCraftEquipmentPopup(Data()) : popups.ShowEquipmentInfoPopup(Data());
+    clothes->WatchNewCloth(Data().Type);
 }
 void EquipmentItemView::Describe(TypeBuilder<EquipmentItemView>& type) {
-    type.Base<CanvasViewBase>()
+    type.Base<EquipmentTile>()
         .Property("IsWearing", &EquipmentItemView::IsWearing)
-        .Property("Rarity", &EquipmentItemView::Rarity)
-        .Property("DisplayImage", &EquipmentItemView::DisplayImage)
-        .Property("Level", &EquipmentItemView::Level)
-        .Property("IsBlueprint", &EquipmentItemView::IsBlueprint)
         .Property("New", &EquipmentItemView::New)
         .Method("ShowEquipmentItemViewPopup", &EquipmentItemView::ShowEquipmentItemViewPopup);
 }

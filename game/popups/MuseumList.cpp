@@ -15,8 +15,6 @@
 #include "ui/widgets/ScrollSnapRect.h"
 
 namespace Tovan::Kz::UI {
-constexpr int tutorialIsShowing = 2;
-
 void MuseumListItemData::Describe(TypeBuilder<MuseumListItemData>& type) {
     type.Field("Type", &MuseumListItemData::Type)
         .Field("Image", &MuseumListItemData::Image)

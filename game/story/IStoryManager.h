@@ -36,6 +36,8 @@ struct StoryConfig : Engine::Asset {
     static void Describe(Engine::TypeBuilder<StoryConfig>& type);
 };
 
+constexpr int tutorialIsShowing = 2; // of the side tutorials
+
 struct IStoryManager : virtual IManager {
     virtual MainStory CurrentPlot() const = 0; // the last completed step
     virtual int NextPlot() const { return int(CurrentPlot()) + 1; }
