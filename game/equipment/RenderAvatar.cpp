@@ -10,6 +10,9 @@ void RenderAvatar::SetCloth(const Cloth& head, const Cloth& body, const Cloth& t
     clothCtrl->SetCloth(head, body, tool);
     cam->Shoot(); // the next one may sit here in the same frame
 }
+void RenderAvatar::OnCreate() {
+    cam->SetEnabled(false); // it draws when somebody is dressed, not in every frame
+}
 Ref<Engine::RenderTexture> RenderAvatar::GetRenderTexture() const {
     return cam->target;
 }

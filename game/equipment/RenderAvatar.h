@@ -18,6 +18,7 @@ public:
     void SetAvatarIndex(int index);
     void SetAvatarBig();
     void SetAvatarSmall();
+    void OnCreate() override;
     static void Describe(Engine::TypeBuilder<RenderAvatar>& type);
 
 private:
