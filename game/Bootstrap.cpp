@@ -50,7 +50,7 @@ void Bootstrap::OnStart() {
     StartRoutine(Start());
 }
 Routine Bootstrap::Start() {
-    Analytics::Analytics::Initialize([] { // on any thread
+    Analytics::Analytics::Initialize(false, [] { // on any thread
         Logger::Log<Bootstrap>("Analytics Initialized!");
         MainThreadExecutor::Queue([] { EventDispatcher::Instance().Dispatch(EventType::Bootstraped); });
     });

@@ -62,6 +62,8 @@ void App::SetConfigVariable() {
     apply("minigame_clean_battery_charge_time", FBType::Long, GlobalVar::minigame_clean_battery_charge_time);
     apply("digging_pass_enabled", FBType::Boolean, GlobalVar::digging_pass_enabled);
     apply("enabled_iap_no_ads", FBType::Boolean, GlobalVar::enabled_iap_no_ads);
+    if (!Ads::Mediation::SupportInterstitial()) GlobalVar::enabled_iap_no_ads = false; // nobody needs it
+    Ads::Mediation::ShowIntersIfNoRv = GlobalVar::show_inters_if_no_rv == 1;
     Ads::Mediation::SupportAppOpen = GlobalVar::app_open_ads_enabled;
     Ads::Mediation::SupportBanner = GlobalVar::banner_enabled;
     apply("no_ads_ticket", FBType::Boolean, GlobalVar::no_ads_ticket);

@@ -17,11 +17,12 @@ struct AdReport {
         Opened,
         Closed,
         Revenue
-    } event;
+    } event = Started;
     AdKind kind = AdKind::Interstitial;
     string unit, text, network, precision, format; // text: the error, or the label of the reward
     int code = 0;
     double amount = 0; // of the reward, or US dollars
+    int show = 0;      // of which show it tells
 };
 // Every show ends in exactly one Hidden or DisplayFailed, also when nothing was loaded.
 struct IAds {
@@ -30,10 +31,12 @@ struct IAds {
     virtual void SetConsent(bool given) = 0;
     virtual bool HasConsent() = 0;
     virtual std::optional<bool> RulesApply() = 0; // none: not known
+    virtual bool Offers(AdKind kind) = 0;         // whether there ever are any of that kind
     virtual void Load(AdKind kind, string_view unit) = 0;
     virtual bool IsReady(AdKind kind, string_view unit) = 0; // cheap enough for every frame
-    virtual void Show(AdKind kind, string_view unit, string_view placement) = 0;
-    virtual void CreateBanner(string_view unit, int position, std::uint32_t background) = 0;
+    virtual void Show(AdKind kind, string_view unit, string_view placement, int show = 0) = 0; // reports name the show
+    virtual void CreateBanner(string_view unit, int position) = 0;
+    virtual void ShowBanner(std::uint32_t background) = 0;
     virtual void HideBanner() = 0;
     virtual void DestroyBanner() = 0;
     virtual void ShowTestScreen() = 0;

@@ -3,12 +3,16 @@
 #include "foundation/Logger.h"
 #include "foundation/StringUtils.h"
 #include "game/core/GlobalVar.h"
+#include "game/digging/IRegionManager.h"
 #include "game/events/Tasks.h"
+#include "game/story/IStoryManager.h"
 #include "monetisation/Analytics.h"
+#include "monetisation/AnalyticsClients.h"
 
 namespace Tovan::Kz {
 void AnalyticsController::Setup() {
     _actionService = Get<IActionService>();
+    Analytics::Analytics::Levels = [this] { return ReachedLevels(); };
     _actionService->Subscribe<EventsAction>(this, &AnalyticsController::OnComplete);
     _actionService->Subscribe<TaskMemberCompleteAction>(this, &AnalyticsController::OnTaskComplete);
 }
@@ -43,7 +47,11 @@ void AnalyticsController::LogEventCostCenter(LevelEvent type, string_view name) 
     if (!isStart) parameters.emplace_back("success", "true");
     Logger::Log<Analytics::Analytics>("{0} NAME {1} LEVEL MODE {2}", isStart ? "LEVEL_START" : "LEVEL_END", level,
                                       mode);
-    Analytics::Analytics::LogEventCostCenter(isStart ? "level_start" : "level_end", parameters);
+    Analytics::FirebaseAnalytics::LogEventCostCenter(isStart ? "level_start" : "level_end", parameters);
+}
+vector<Analytics::Analytics::Level> AnalyticsController::ReachedLevels() const {
+    return {{"diggingsite", Get<IRegionManager>()->DSOpennedAnalytics()},
+            {"tutorial", int(Get<IStoryManager>()->CurrentPlot()) - 1}};
 }
 void AnalyticsController::OnTaskComplete(const TaskMemberCompleteAction& action) {
     if (GlobalVar::digging_pass_enabled) return; // the challenge event sleeps

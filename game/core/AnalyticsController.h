@@ -1,5 +1,6 @@
 #pragma once
 #include "game/core/EventsAction.h"
+#include "monetisation/Analytics.h"
 
 namespace Tovan::Kz {
 struct TaskMemberCompleteAction;
@@ -17,6 +18,7 @@ private:
     void OnComplete(const EventsAction& action);
     void OnTaskComplete(const TaskMemberCompleteAction& action);
     void LogEventCostCenter(LevelEvent type, string_view name);
+    vector<Analytics::Analytics::Level> ReachedLevels() const;
     IActionService* _actionService = nullptr;
 };
 } // namespace Tovan::Kz

@@ -23,6 +23,7 @@ void SceneDiggingSite::OnEnable() {
     LoadSite();
 }
 void SceneDiggingSite::LoadSite() {
+    Get<IAdsManager>()->SetRunningForceInters(ForceInters::NONE); // an offer dies with its scene
     auto* regions = Get<IRegionManager>();
     Region region = regions->CurrentRegion();
     regions->GetDS()->LoadDiggingSite(region,

@@ -10,6 +10,7 @@
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/ILeadingTourManager.h"
 #include "game/offers/OfferSigns.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz::UI {
 using Engine::Color, Engine::Ease, Engine::FadeTo;

@@ -2,7 +2,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Graphics.h"
 #include "game/hud/CanvasViewBase.h"
-#include "monetisation/Mediation.h"
+#include "monetisation/AdTypes.h"
 
 namespace Engine {
 struct Button;

@@ -5,7 +5,6 @@
 #include "game/digging/IRegionManager.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/offers/IAdsManager.h"
-#include "monetisation/Mediation.h"
 
 using Engine::Random, Engine::TypeBuilder;
 

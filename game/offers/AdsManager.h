@@ -3,7 +3,11 @@
 #include "game/core/SavableManager.h"
 #include "game/offers/IAdsManager.h"
 
+namespace Tovan::UI {
+struct IPopup;
+}
 namespace Tovan::Kz {
+struct CollectBoxAction;
 struct DigAction;
 struct IStoryManager;
 struct IUpgradableAttributes;
@@ -26,6 +30,7 @@ public:
     void CompeleteAds(AdsType type) override;
     ForceInters RunningForceInters() const override { return runningForceInters; }
     void SetRunningForceInters(ForceInters type) override { runningForceInters = type; }
+    bool HideBannerStatus() const { return hideBannerStatus; }
     int64_t GetGoldReward(double multiple) const override;
     void RestartInters() override;
     void ShowRewardedVideo(Ads::RewardType type, function<void()> complete, function<void()> notComplete,
@@ -55,19 +60,33 @@ private:
 
     // Moments between two things to do: an ad may come here.
     void OnTicketsSold();
+    void OnSiteUnlocked() { ShowInters(ForceInters::complete_build_site); }
+    void OnChangeScene() { ShowInters(ForceInters::change_scene); }
     void OnSlotOpened(const OpenSlotAction& action);
     void OnPiecePlaced(const PlacePieceAnimDoneAction& action);
     void OnDig(const DigAction& action);
     void OnBoxCollected();
     void OnPopupChanged(EventType event, const Engine::Value& data);
-    void ShowIntersSoon();
-    void ShowInters();
+    void ShowIntersSoon(ForceInters type);
+    void ShowInters(ForceInters type);
+    void ShowTraditionalInters();
+
+    // The ones that pay. While one is on offer, the player stands still.
+    void ShowContextInters(ForceInters type);
+    void OnOfferAccepted(const ForceIntersAction& offer);
+    void CelebrateOffer(const ForceIntersAction& offer);
+    void EndOffer();
+
+    void FollowBannerHider(bool isOver, const Tovan::UI::IPopup& popup);
+    void HideBanner(bool hidden);
 
     Ref<AdsConfig> _config;
     Elements listAds;
     ForceInters runningForceInters = ForceInters::NONE;
     int moneyCaseIndex = 0;
     int saveCount = 30;
+    int bannerHiders = 0; // open popups that want no banner
+    bool hideBannerStatus = false;
     IActionService* actions = nullptr;
     IStoryManager* story = nullptr;
     IUpgradableAttributes* upgrades = nullptr;

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/ActionService.h"
 #include "engine/types/OrderedMap.h"
-#include "monetisation/Mediation.h"
+#include "monetisation/AdTypes.h"
 
 namespace Engine {
 struct Sprite;

@@ -9,6 +9,7 @@
 #include "game/digging/PlayerMovement.h"
 #include "game/offers/IAdsManager.h"
 #include "game/offers/INoMoneyAdsAttachCondition.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz {
 static SecuredDouble Reward(const BaseApp& app) {

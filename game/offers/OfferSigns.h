@@ -1,5 +1,5 @@
 #pragma once
-#include "monetisation/Mediation.h"
+#include "monetisation/AdTypes.h"
 
 namespace Engine {
 struct CanvasGroup;

@@ -13,6 +13,7 @@
 #include "game/digging/DigActions.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/offers/IAdsManager.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz {
 using Engine::Format, Engine::Time;
@@ -73,7 +74,7 @@ void TreasureAds::ShowTreasure() {
     ShowPrice();
 }
 void TreasureAds::OnUpdate() {
-    if (!Shown || Done) return;
+    if (!Shown || Done || isWatched) return;
     countdown -= Time::Delta();
     if (countdown < 0) return Gone();
     ShowTime();
@@ -110,14 +111,18 @@ static void GiveDiamonds(BaseApp& app, int64_t diamonds, Vec3 from) {
     effects->FlyingText(Format("+{0} <sprite=0>", diamonds), from, Constances::diamondColor);
 }
 void TreasureAds::OnClick(bool skipGem) {
-    if (Done) return;
+    if (Done || isWatched) return;
     auto complete = [app = app(), gold = Gold, diamonds = Diamond, place = transform->Position(), offer = Ref(this)] {
         GiveDiamonds(*app, diamonds, place);
         GiveGold(*app, gold, place, 200);
         app->IApp::Get<ISoundManager>()->PlaySfxCollect();
-        if (offer && !offer->Done) offer->Gone(); // else its time ran out during the video
+        if (offer) offer->Gone(); // else the player has left meanwhile
     };
-    Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::treasure_chest, complete, {}, skipGem);
+    auto over = [offer = Ref(this)] {
+        if (offer) offer->isWatched = false;
+    };
+    isWatched = true;
+    Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::treasure_chest, complete, over, skipGem);
 }
 void TreasureAds::Describe(Engine::TypeBuilder<TreasureAds>& type) {
     type.Base<VideoOffer>()

@@ -38,6 +38,7 @@ private:
     Ref<SiteView> siteView;
     Tile pos;
     float countdown = 0;
+    bool isWatched = false; // its video runs, so time stands still
     Vec3 miniScale{1}, maxScale{1};
 };
 } // namespace Tovan::Kz

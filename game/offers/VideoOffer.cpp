@@ -7,6 +7,7 @@
 #include "game/core/GetStats.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz {
 using Engine::Ease, Engine::Vec3;

@@ -12,6 +12,7 @@
 #include "game/museum/IGalleryManager.h"
 #include "game/offers/IShopManager.h"
 #include "game/offers/OfferSigns.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz::UI {
 static void Write(Engine::Text& text, string what) {

@@ -19,6 +19,7 @@
 #include "game/offers/IAdsManager.h"
 #include "game/offers/OfferSigns.h"
 #include "game/offers/StarterPackOffer.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz::UI {
 static void SendAppeared(Ads::RewardType kind) {
@@ -85,13 +86,11 @@ bool PopupComplete::HasTicket() const {
     return GlobalVar::no_ads_ticket ? Has(Currency::TICKET, 1) : Has(Currency::DIAMOND, GlobalVar::gemUseSkipAds);
 }
 void PopupComplete::PlayAds() {
-    Ref<PopupComplete> popup = this;
-    Get<IAdsManager>()->ShowRewardedVideo(
-        Ads::RewardType::complete_slot, [popup] { popup->CompleteAds(); }, {}, false);
-}
-void PopupComplete::CompleteAds() {
-    PayReward(completeReward, iconMoney->transform->Position());
-    Close();
+    auto complete = [popup = Ref(this), reward = completeReward, place = iconMoney->transform->Position()] {
+        PayReward(reward, place); // also if the popup is gone by then
+        if (popup) popup->Close();
+    };
+    Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::complete_slot, complete, {}, false);
 }
 void PopupComplete::Close() {
     PopupCompleteNoRV::Close();
@@ -145,14 +144,11 @@ bool PopupCompleteSite::HasTicket() const {
     return GlobalVar::no_ads_ticket && Has(Currency::TICKET, 1);
 }
 void PopupCompleteSite::PlayAds() {
-    Ref<PopupCompleteSite> popup = this;
-    Get<IAdsManager>()->ShowRewardedVideo(
-        Ads::RewardType::complete_site, [popup] { popup->CompleteAds(); }, {}, false);
-}
-void PopupCompleteSite::CompleteAds() {
-    OnPress();
-    Executor::Instance()->Delay(
-        0.1f, [reward = Data(), place = iconMoney->transform->Position()] { PayReward(reward, place); });
+    auto complete = [popup = Ref(this), reward = Data(), place = iconMoney->transform->Position()] {
+        PayReward(reward, place);
+        if (popup) popup->OnPress();
+    };
+    Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::complete_site, complete, {}, false);
 }
 void PopupCompleteSite::Describe(TypeBuilder<PopupCompleteSite>& type) {
     type.Base<PopupCompleteSiteNoRV>()

@@ -38,7 +38,6 @@ protected:
     void DoSetup() override;
 
 private:
-    void CompleteAds();
     void ShowNoAds();
     void OnCurrencyChanged();
     Ref<SceneObject> iconMoney, ticket, gem;
@@ -71,7 +70,6 @@ protected:
     void DoSetup() override;
 
 private:
-    void CompleteAds();
     void Refresh() { TriggerChanged(-1); }
     Ref<SceneObject> iconMoney, ticket;
 };

@@ -14,6 +14,7 @@
 #include "game/core/ISoundManager.h"
 #include "game/offers/IAdsManager.h"
 #include "game/offers/OfferSigns.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz::UI {
 using Engine::Ease, Engine::TweenSequence, Engine::TweenHandle;

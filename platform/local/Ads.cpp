@@ -6,7 +6,11 @@
 #include "platform/Services.h"
 
 namespace Platform {
+LocalAds::LocalAds() : hasInterstitials(Services::now->Setting("interstitials") == "yes") {
+    if (Services::now->options.scripted) failsEvery = 0;
+}
 void LocalAds::Report(AdReport made) { // as late as the real ones, and from a thread of theirs
+    if (isSilent) return;
     Services::now->delays->After(0.05, [this, made = std::move(made)] { report(made); });
 }
 void LocalAds::Start(string_view, function<void(const AdReport&)> listener) {
@@ -14,6 +18,7 @@ void LocalAds::Start(string_view, function<void(const AdReport&)> listener) {
     Report({AdReport::Started});
 }
 void LocalAds::Load(AdKind kind, string_view unit) {
+    if (!Offers(kind) || isSilent) return;
     Place place{kind, unit};
     std::lock_guard guard(lock);
     if (!loaded.emplace(place, false).second) return; // there already, or on its way
@@ -34,29 +39,40 @@ bool LocalAds::IsReady(AdKind kind, string_view unit) {
     auto found = loaded.find(Place{kind, unit});
     return found != loaded.end() && found->second;
 }
-void LocalAds::Show(AdKind kind, string_view unit, string_view) {
+void LocalAds::Show(AdKind kind, string_view unit, string_view, int show) {
     Place place{kind, unit};
     auto& screen = Services::now->screen;
     if (!IsReady(kind, unit) || showing || !screen)
-        return Report({AdReport::DisplayFailed, kind, place.second, screen ? "not ready" : "no screen to show it on"});
+        return Report({.event = AdReport::DisplayFailed,
+                       .kind = kind,
+                       .unit = place.second,
+                       .text = screen ? "not ready" : "no screen to show it on",
+                       .show = show});
     {
         std::lock_guard guard(lock);
         loaded.erase(place);
     }
     showing = true;
-    Report({AdReport::Displayed, kind, place.second});
+    Report({.event = AdReport::Displayed, .kind = kind, .unit = place.second, .show = show});
     screen->ShowAd(kind == AdKind::Rewarded ? "Your reward is near" : "Short break", lasts,
-                   [this, place](bool watched) { OnOver(place, watched); });
+                   [this, place, show](bool watched) { OnOver(place, show, watched); });
 }
-void LocalAds::OnOver(const Place& place, bool watched) {
+void LocalAds::OnOver(const Place& place, int show, bool watched) {
     if (!std::exchange(showing, false)) return; // a screen that answers twice
-    auto& [kind, unit] = place;
-    if (watched && kind == AdKind::Rewarded) Report({AdReport::Reward, kind, unit, "reward", {}, {}, {}, 0, 1});
-    if (watched) Report({AdReport::Revenue, kind, unit, {}, "local", "estimated", "full screen", 0, 0.01});
-    Report({AdReport::Hidden, kind, unit});
+    AdReport made{.kind = place.first, .unit = place.second, .show = show};
+    auto tell = [&](AdReport::Event event, const char* text = "", double amount = 0) {
+        made.event = event, made.text = text, made.amount = amount;
+        Report(made);
+    };
+    if (watched && made.kind == AdKind::Rewarded) tell(AdReport::Reward, "reward", 1);
+    if (watched) {
+        made.network = "local", made.precision = "estimated", made.format = "full screen";
+        tell(AdReport::Revenue, "", 0.01);
+    }
+    tell(AdReport::Hidden);
 }
-void LocalAds::CreateBanner(string_view unit, int, std::uint32_t) { // loaded, and nothing to see
-    Report({AdReport::Loaded, AdKind::Banner, string(unit)});
+void LocalAds::CreateBanner(string_view unit, int) { // loaded, and nothing to see
+    Report({.event = AdReport::Loaded, .kind = AdKind::Banner, .unit = string(unit)});
 }
 void LocalAds::ShowTestScreen() {
     Engine::Log(Engine::LogLevel::Info, "These ads have no test screen");

@@ -5,20 +5,25 @@
 #include "platform/Ads.h"
 
 namespace Platform {
-// Ads that load after a while, sometimes not, and run behind a progress bar.
+// Ads that load after a while, sometimes not, and run behind a progress bar. Nobody earns from them: forced breaks come
+// only where the settings say "interstitials = yes".
 class LocalAds : public IAds {
 public:
-    double loadingTakes = 2, lasts = 5; // seconds
-    int failsEvery = 7;                 // each so many loads one fails; 1: all, 0: none
+    LocalAds();
+    double loadingTakes = 2, lasts = 5;      // seconds
+    int failsEvery = 7;                      // each so many loads one fails; 1: all, 0: none. Scripted ones always load
+    bool hasInterstitials, isSilent = false; // silent: nothing is reported any more
 
     void Start(string_view key, function<void(const AdReport&)> report) override;
     void SetConsent(bool given) override { consent = given; }
     bool HasConsent() override { return consent; }
     std::optional<bool> RulesApply() override { return false; }
+    bool Offers(AdKind kind) override { return kind != AdKind::Interstitial || hasInterstitials; }
     void Load(AdKind kind, string_view unit) override;
     bool IsReady(AdKind kind, string_view unit) override;
-    void Show(AdKind kind, string_view unit, string_view placement) override;
-    void CreateBanner(string_view unit, int position, std::uint32_t background) override;
+    void Show(AdKind kind, string_view unit, string_view placement, int show) override;
+    void CreateBanner(string_view unit, int position) override;
+    void ShowBanner(std::uint32_t) override {}
     void HideBanner() override {}
     void DestroyBanner() override {}
     void ShowTestScreen() override;
@@ -27,7 +32,7 @@ public:
 private:
     using Place = std::pair<AdKind, string>;
     void Report(AdReport report);
-    void OnOver(const Place& place, bool watched);
+    void OnOver(const Place& place, int show, bool watched);
     function<void(const AdReport&)> report;
     std::mutex lock;              // ads load on a thread of their own
     std::map<Place, bool> loaded; // false: on the way

@@ -1,54 +1,40 @@
 #include "platform/local/Analytics.h"
 
 #include <charconv>
+#include <cmath>
 
+#include "engine/assets/Assets.h"
 #include "engine/objects/Time.h"
 #include "platform/Delays.h"
 #include "platform/Services.h"
 
 namespace Platform {
 namespace {
-struct ValueWriter {
-    string operator()(std::monostate) const { return {}; }
-    string operator()(bool flag) const { return flag ? "true" : "false"; }
-    string operator()(const string& text) const { return text; }
-    template <class Number> string operator()(Number number) const {
-        char digits[32];
-        return {digits, std::to_chars(digits, digits + sizeof digits, number).ptr};
-    }
-};
-constexpr std::size_t longestRecord = 10'000;
-void Record(vector<Recorded>& sent, string_view event, Parameters parameters = {}) {
-    if (sent.size() == longestRecord) sent.erase(sent.begin(), sent.begin() + longestRecord / 2);
-    sent.push_back({string(event), std::move(parameters)});
-}
-} // namespace
-
-string ToText(const Value& value) {
-    return std::visit(ValueWriter(), value);
+constexpr string_view general = "general", game = "game", attribution = "attribution";
 }
 
 void LocalGeneralAnalytics::Start(function<void(bool ready)> done) {
     Services::now->delays->After(0.3, [done = std::move(done), ready = !startFails] { done(ready); });
 }
 void LocalGeneralAnalytics::Send(string_view event, const Parameters& parameters) {
-    Record(sent, event, parameters);
+    events->Add(general, event, parameters);
 }
 void LocalGameAnalytics::Start(span<const string> builds) {
-    for (const string& build : builds) Record(sent, "start", {{"build", build}});
+    for (const string& build : builds) events->Add(game, "start", {{"build", build}});
 }
 void LocalGameAnalytics::Design(string_view event, float value) {
-    Record(sent, event, {{"value", double(value)}});
+    events->Add(game, event, {{"value", double(value)}});
 }
 void LocalGameAnalytics::Progress(int status, span<const string> names, std::optional<int> score) {
     Parameters parameters{{"status", status}};
     for (const string& name : names) parameters.emplace_back("name", name);
     if (score) parameters.emplace_back("score", *score);
-    Record(sent, "progress", std::move(parameters));
+    events->Add(game, "progress", std::move(parameters));
 }
 void LocalGameAnalytics::Resource(bool source, string_view currency, float amount, string_view type, string_view id) {
-    Record(sent, source ? "source" : "sink",
-           {{"currency", string(currency)}, {"amount", double(amount)}, {"type", string(type)}, {"id", string(id)}});
+    events->Add(
+        game, source ? "source" : "sink",
+        {{"currency", string(currency)}, {"amount", double(amount)}, {"type", string(type)}, {"id", string(id)}});
 }
 void LocalAttribution::Start(string_view, string_view, function<void(int kind, string text)> report) {
     constexpr int conversionData = 0;
@@ -57,9 +43,24 @@ void LocalAttribution::Start(string_view, string_view, function<void(int kind, s
     });
 }
 void LocalAttribution::Send(string_view event, const Parameters& texts) {
-    Record(sent, event, texts);
+    events->Add(attribution, event, texts);
 }
 
+static Value ToValue(const Engine::Node& node) {
+    if (node.Is(Engine::Node::Flag)) return node.number != 0;
+    if (!node.Is(Engine::Node::Number)) return node.text;
+    return node.number == std::trunc(node.number) ? Value(int64_t(node.number)) : Value(node.number);
+}
+// What the studio has set, and above it what this installation wants: lines "remote NAME = VALUE" of its settings.
+LocalRemoteValues::Values LocalRemoteValues::Read() const {
+    Values values = remote;
+    for (auto& [name, value] : Services::now->options.settings)
+        if (constexpr string_view mark = "remote "; name.starts_with(mark))
+            values.emplace(name.substr(mark.size()), value);
+    for (const Engine::Node& node : Engine::Assets::ReadTree("RemoteValues").items)
+        values.emplace(node.key, ToValue(node));
+    return values;
+}
 void LocalRemoteValues::SetDefaults(const Parameters& values) {
     for (auto& [key, value] : values) defaults[key] = value;
 }
@@ -71,7 +72,7 @@ Pending<void> LocalRemoteValues::Fetch() {
         Services::now->delays->OnMain(0.3, [this, answer] {
             if (fetchFails)
                 return answer->set_exception(std::make_exception_ptr(std::runtime_error("no remote values today")));
-            fetched = remote;
+            fetched = Read();
             fetchedAt = Engine::Time::UtcTicks();
             answer->set_value();
         });

@@ -92,6 +92,7 @@ Pending<Value> LocalReview::Request() {
 }
 Pending<void> LocalReview::Launch(const Value&) {
     ++launched;
+    if (auto& screen = Services::now->screen) screen->ShowToast("Thank you!");
     auto answer = std::make_shared<std::promise<void>>();
     Services::now->delays->After(1, [answer] { answer->set_value(); });
     return answer->get_future();

@@ -50,9 +50,10 @@ Services::Services(Options given) : options(std::move(given)) {
     native = std::make_shared<LocalNative>();
     purchasing = std::make_shared<LocalPurchasing>();
     ads = std::make_shared<LocalAds>();
-    generalAnalytics = std::make_shared<LocalGeneralAnalytics>();
-    gameAnalytics = std::make_shared<LocalGameAnalytics>();
-    attribution = std::make_shared<LocalAttribution>();
+    auto events = std::make_shared<EventFile>(options.data / "analytics.txt");
+    generalAnalytics = std::make_shared<LocalGeneralAnalytics>(events);
+    gameAnalytics = std::make_shared<LocalGameAnalytics>(events);
+    attribution = std::make_shared<LocalAttribution>(events);
     remoteValues = std::make_shared<LocalRemoteValues>();
     http = std::make_shared<CurlHttp>();
     if (options.scripted) {

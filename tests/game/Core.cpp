@@ -21,6 +21,7 @@
 #include "platform/local/Analytics.h"
 #include "platform/local/Network.h"
 #include "tests/support/Heard.h"
+#include "tests/support/SentEvents.h"
 
 using namespace Tovan;
 using namespace Tovan::Kz;
@@ -183,24 +184,17 @@ TEST(Rewards, BecomeGoods) {
 TEST(Analytics, SeesLevelsInTheNamesOfEvents) {
     TestPlayer().Play([](TestGame& game) {
         game.Run(1);
-        auto& sent = static_cast<Platform::LocalGeneralAnalytics&>(*game.services.generalAnalytics).sent;
-        struct Case {
-            const char *name, *type, *events, *level;
-        };
-        for (auto [name, type, events, level] :
-             {Case{"unlock_site_7", "unlock_site_{0}", "unlock_site_7 level_start ", "7"},
-              {"complete_site_12", "complete_site_{0}", "complete_site_12 level_end ", "12"},
-              {"3", "reach_tutorial_{0}", "level_start ", "3"},
-              {"visit_shop_popup", "visit_shop_popup", "visit_shop_popup ", ""}}) {
-            sent.clear();
+        std::size_t known = SentEvents(game.services).size();
+        for (auto [name, type] : {std::pair("unlock_site_7", "unlock_site_{0}"),
+                                  {"complete_site_12", "complete_site_{0}"},
+                                  {"3", "reach_tutorial_{0}"},
+                                  {"visit_shop_popup", "visit_shop_popup"}})
             game.Get<IActionService>().Dispatch<EventsAction>(name, type);
-            string heard;
-            for (auto& event : sent) heard += event.event + " ";
-            EXPECT_EQ(heard, events);
-            if (*level) {
-                EXPECT_EQ(std::get<string>(sent.back().parameters.at(0).second), level);
-            }
-        }
+        vector<string> sent = SentEvents(game.services);
+        sent.erase(sent.begin(), sent.begin() + long(known));
+        EXPECT_EQ(sent, (vector<string>{"unlock_site_7", "level_start level=7 level_mode=diggingsite",
+                                        "complete_site_12", "level_end level=12 level_mode=diggingsite success=true",
+                                        "level_start level=3 level_mode=tutorial", "visit_shop_popup"}));
     });
 }
 

@@ -20,6 +20,7 @@
 #include "game/story/BuyWorkerTutUI.h"
 #include "game/story/GuideLines.h"
 #include "game/story/StoryManager.h"
+#include "tests/support/SentEvents.h"
 #include "tests/support/TestGame.h"
 
 using namespace Tovan;
@@ -117,6 +118,51 @@ TEST(Story, LeadsWhoeverFollowsTheArrows) {
         EXPECT_EQ(reached, MainStory::OPEN_SECOND_SITE);
         newcomer.game.Run(1);
         EXPECT_FALSE(newcomer.Goal()); // from now on he finds his way alone
+    });
+}
+
+// What the studio learns of a new player up to his first complete exhibit, in this order.
+TEST(Story, IsFollowedByTheStudio) {
+    ForTheFirstTime([](Newcomer& newcomer) {
+        for (int i = 0; i < 100 && newcomer.Plot() < MainStory::SELL_TICKET; ++i) {
+            if (auto* hire = Engine::FindFirst<Kz::UI::BuyWorkerTutUI>()) hire->ClickBuy();
+            bool isDigging = newcomer.IsInPit() && newcomer.regions.GetDS()->HighestDiggingStrata() >= 0;
+            if (isDigging) newcomer.DigStratum();
+            if (newcomer.Plot() == MainStory::DISPLAY_PIECE) newcomer.game.Run(180); // a bus comes by
+            isDigging ? newcomer.game.Run(2) : newcomer.DoWhatIsShown();
+        }
+        const vector<string> expected{"reach_tutorial_2_first_slot",
+                                      "level_start level=1 level_mode=tutorial",
+                                      "complete_tutorial_2_first_slot",
+                                      "level_end level=1 level_mode=tutorial success=true",
+                                      "reach_tutorial_unlock_1st_site",
+                                      "level_start level=2 level_mode=tutorial",
+                                      "build_slot_1",
+                                      "unlock_site_1",
+                                      "level_start level=1 level_mode=diggingsite",
+                                      "complete_tutorial_unlock_1st_site",
+                                      "level_end level=2 level_mode=tutorial success=true",
+                                      "reach_tutorial_dig_1st_time",
+                                      "level_start level=3 level_mode=tutorial",
+                                      "complete_tutorial_dig_1st_time",
+                                      "level_end level=3 level_mode=tutorial success=true",
+                                      "reach_tutorial_display_1st_antiques",
+                                      "level_start level=4 level_mode=tutorial",
+                                      "upgrade_hire_worker",
+                                      "complete_site_1",
+                                      "level_end level=1 level_mode=diggingsite success=true",
+                                      "rewarded_complete_site_appeared",
+                                      "complete_slot_1",
+                                      "complete_tutorial_display_1st_antiques",
+                                      "level_end level=4 level_mode=tutorial success=true",
+                                      "reach_tutorial_sell_1st_ticket",
+                                      "level_start level=5 level_mode=tutorial",
+                                      "rewarded_bus_appeared",
+                                      "complete_tutorial_sell_1st_ticket",
+                                      "level_end level=5 level_mode=tutorial success=true",
+                                      "reach_tutorial_collect_money_1st_time",
+                                      "level_start level=6 level_mode=tutorial"};
+        EXPECT_EQ(SentEvents(newcomer.game.services), expected);
     });
 }
 

@@ -1,4 +1,5 @@
 // The stand-ins for other companies' services behave like these: late, once, and failing on command.
+#include <fstream>
 #include <mutex>
 #include <thread>
 
@@ -96,7 +97,7 @@ TEST_F(Phone, PendingPurchaseComesAgainAtTheNextStart) {
 
 TEST_F(Phone, EveryAdEndsOnce) {
     LocalAds ads;
-    ads.failsEvery = 0;
+    ads.hasInterstitials = true;
     std::vector<AdReport::Event> heard;
     auto take = [&] {
         world.Run(3);
@@ -104,20 +105,20 @@ TEST_F(Phone, EveryAdEndsOnce) {
     };
     using Events = std::vector<AdReport::Event>;
     ads.Start("key", [&](const AdReport& report) { heard.push_back(report.event); });
-    ads.Show(AdKind::Rewarded, "unit", "place");
+    ads.Show(AdKind::Rewarded, "unit", "place", 1);
     EXPECT_EQ(take(), (Events{AdReport::Started, AdReport::DisplayFailed})) << "nothing was loaded";
     ads.Load(AdKind::Rewarded, "unit");
     EXPECT_FALSE(ads.IsReady(AdKind::Rewarded, "unit"));
     EXPECT_EQ(take(), Events{AdReport::Loaded});
     EXPECT_TRUE(ads.IsReady(AdKind::Rewarded, "unit"));
-    ads.Show(AdKind::Rewarded, "unit", "place");
+    ads.Show(AdKind::Rewarded, "unit", "place", 1);
     EXPECT_EQ(take(), Events{AdReport::DisplayFailed}) << "no screen";
     auto screen = std::make_shared<FakeScreen>();
     services.screen = screen;
     for (bool watched : {true, false}) {
         ads.Load(AdKind::Rewarded, "unit");
         take();
-        ads.Show(AdKind::Rewarded, "unit", "place");
+        ads.Show(AdKind::Rewarded, "unit", "place", 1);
         EXPECT_EQ(take(), Events{AdReport::Displayed});
         screen->over(watched);
         screen->over(watched);
@@ -149,9 +150,30 @@ TEST(PhoneThreads, ReportsComeFromElsewhereUntilTheEnd) {
     EXPECT_NE(threads[0], std::this_thread::get_id());
 }
 
+TEST_F(Phone, EventsAreRecordedWhateverTheFileIs) {
+    auto read = [](const Path& file) {
+        std::ifstream stream(file);
+        return string(std::istreambuf_iterator<char>(stream), {});
+    };
+    const Path file = services.folder / "events.txt";
+    std::ofstream(file) << string(1 << 20, 'x'); // long, and nothing of ours
+    {
+        EventFile events(file);
+        events.Add("game", "two\nlines", {{"a\tkey", string("b")}, {"number", 2.5}});
+    }
+    string line = read(file);
+    EXPECT_EQ(line.substr(line.find('\t')), "\tgame\ttwo lines\ta key=b\tnumber=2.5\n");
+    {
+        EventFile events(services.folder); // nothing can be written there
+        for (int i = 0; i < 3; ++i) events.Add("game", "lost"), events.Flush();
+    }
+    EXPECT_EQ(std::exchange(world.errors, {}).size(), 1u);
+}
+
 TEST_F(Phone, RemoteValuesCountOnceActivated) {
     LocalRemoteValues values;
-    values.remote = {{"pass", true}, {"interval", 90}, {"name", string("x")}};
+    services.options.settings = {{"remote interval", "90"}, {"remote pass", "no"}, {"interval", "1"}};
+    values.remote = {{"pass", true}, {"name", string("x")}};
     values.SetDefaults({{"interval", 60}, {"tickets", true}});
     auto fetched = values.Fetch();
     EXPECT_FALSE(IsReady(fetched));
