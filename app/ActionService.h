@@ -1,4 +1,5 @@
 #pragma once
+#include <list>
 #include <map>
 #include <typeindex>
 #include <unordered_map>
@@ -14,10 +15,10 @@ struct ListenerPriority {
     static constexpr int LOWEST = 0, LOW = 250, MEDIUM = 500, HIGH = 750, HIGHEST = 1000; // the highest runs first
 };
 
-// The game's typed bus. One action object serves every dispatch of its type: without arguments it still carries the
-// last ones, and a dispatch inside a listener changes what later listeners of the outer one see. An exception in a
-// listener ends the dispatch and reaches whoever dispatched. Listeners are operations that take the action, an IAction
-// or nothing; those of destroyed components are passed over.
+// The game's typed bus. Dispatched without arguments, an action still carries the last ones. A dispatch inside a
+// listener of the same action changes what the later listeners of the outer one see; what the earlier ones were given
+// lives until the outer one is over. An exception in a listener ends the dispatch and reaches whoever dispatched.
+// Listeners are operations that take the action, an IAction or nothing; those of destroyed components are passed over.
 //     actions->Subscribe<NewSecondAction>(this, &Mill::OnNewSecond);
 //     actions->Dispatch<CurrencyChangeAction>(Currency::GOLD, CollectType::Add, before, now);
 class IActionService : public virtual IManager {
@@ -29,7 +30,14 @@ public:
     template <class T, class... Datas> void ObjectDispatch(const void* instance, Datas&&... datas) {
         if (!instance) return;
         auto& channel = ChannelOf<T>();
-        if constexpr (sizeof...(Datas) > 0) channel.action = T(IAction(), std::forward<Datas>(datas)...);
+        if constexpr (sizeof...(Datas) > 0) {
+            T action(IAction(), std::forward<Datas>(datas)...); // it may be made of the last one
+            if (channel.running)
+                channel.actions.push_back(std::move(action));
+            else
+                channel.actions.back() = std::move(action);
+        }
+        typename Channel<T>::Running running{channel};
         channel.Deliver(&GLOBAL_OBJECT);
         if (instance != &GLOBAL_OBJECT) channel.Deliver(instance);
     }
@@ -62,8 +70,18 @@ private:
         using Listener = Engine::Listener<const T&>;
         using Chain = std::shared_ptr<const vector<Listener>>; // never changed, only replaced
         using Chains = std::map<int, Chain, std::greater<>>;
-        T action{};
+        std::list<T> actions{T{}}; // the last one counts
+        int running = 0;
         std::map<const void*, Chains> owners;
+
+        struct Running {
+            Channel& channel;
+            explicit Running(Channel& channel) : channel(channel) { ++channel.running; }
+            Running(const Running&) = delete;
+            ~Running() {
+                if (--channel.running == 0) channel.actions.erase(channel.actions.begin(), --channel.actions.end());
+            }
+        };
 
         void Deliver(const void* owner) {
             auto chains = owners.find(owner);
@@ -72,7 +90,7 @@ private:
             for (auto& [priority, chain] : chains->second) priorities.push_back(priority);
             for (int priority : priorities)
                 if (Chain chain = Find(owner, priority))
-                    for (const Listener& listener : *chain) listener(action);
+                    for (const Listener& listener : *chain) listener(actions.back());
         }
         Chain Find(const void* owner, int priority) const {
             auto chains = owners.find(owner);

@@ -30,7 +30,7 @@ ValueCondition& ValueCondition::operator=(const ValueCondition& other) {
 }
 void ValueCondition::Setup() {
     TearDown();
-    source = dynamic_cast<IValueTrigger*>(target.Get());
+    source = target;
     if (source) source->ValueChanged.Add(this, &ValueCondition::OnValueChanged);
 }
 void ValueCondition::TearDown() {
@@ -41,8 +41,9 @@ void ValueCondition::OnValueChanged(int changedCategory, double) {
     if (changedCategory == category) Changed(*this);
 }
 string ValueCondition::ToString() const {
-    return Format("{0}: category {1}, op {2}, value {3}/{4}", target ? target->Type().fullName : "", category, value.op,
-                  source ? Engine::Value(CurrentValue()) : Engine::Value(), value.value);
+    Engine::Object* instance = InstantTarget();
+    return Format("{0}: category {1}, op {2}, value {3}/{4}", instance ? instance->Type().fullName : "", category,
+                  value.op, source ? Engine::Value(CurrentValue()) : Engine::Value(), value.value);
 }
 string ValueCondition::Description() const {
     return Format("{0}: {1} {2} {3} => {4}", source ? source->GetDescription(category, value.value) : "",
@@ -117,13 +118,14 @@ string ScriptableCondition::DetailedDescription() const {
     return Join(conditions, line, "\n");
 }
 void ScriptableCondition::Setup() {
-    TearDown();
+    bool isFirst = users++ == 0;
     for (ValueCondition& part : conditions) {
-        part.Setup();
-        part.Changed.Add(this, &ScriptableCondition::OnPartChanged);
+        part.Setup(); // anew: its source may be another one by now
+        if (isFirst) part.Changed.Add(this, &ScriptableCondition::OnPartChanged);
     }
 }
 void ScriptableCondition::TearDown() {
+    if (users == 0 || --users > 0) return;
     for (ValueCondition& part : conditions) {
         part.TearDown();
         part.Changed.Remove(this, &ScriptableCondition::OnPartChanged);

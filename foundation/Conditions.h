@@ -37,14 +37,14 @@ class ValueCondition {
 public:
     ValueCondition() = default;
     ValueCondition(Engine::Object* target, int category, ValueOperator value)
-        : target(target), category(category), value(value) {}
-    ValueCondition(const ValueCondition& other) : ValueCondition(other.target.Get(), other.category, other.value) {}
+        : target(dynamic_cast<IValueTrigger*>(target)), category(category), value(value) {}
+    ValueCondition(const ValueCondition& other) : target(other.target), category(other.category), value(other.value) {}
     ValueCondition& operator=(const ValueCondition& other);
     ~ValueCondition() { TearDown(); }
 
     Event<ValueCondition&> Changed; // its category has another value, whether it meets or not
     void Setup(), TearDown();
-    bool Valid() const { return bool(source); } // set up, and the target is such a source
+    bool Valid() const { return bool(source); } // set up, and there is a target
     bool Meets() const { return Valid() && value.Meets(CurrentValue()); }
     bool Meets(int changedCategory, double v) const { return changedCategory == category && value.Meets(v); }
     bool NoneOrMeets() const { return !Valid() || Meets(); }
@@ -55,7 +55,7 @@ public:
     ValueOperator::Operator Operator() const { return value.op; }
     double Value() const { return value.value; }
     IValueTrigger* Target() const { return source.Get(); }
-    Engine::Object* InstantTarget() const { return target.Get(); }
+    Engine::Object* InstantTarget() const { return target.Whole(); }
     bool Equals(const ValueCondition& other) const {
         return target == other.target && category == other.category && value == other.value;
     }
@@ -64,7 +64,7 @@ public:
 
 private:
     void OnValueChanged(int changedCategory, double);
-    Ref<Engine::Object> target;
+    Ref<IValueTrigger> target;
     int category = 0;
     ValueOperator value;
     Ref<IValueTrigger> source;
@@ -73,6 +73,9 @@ private:
 
 namespace Tovan::Core {
 struct ICondition {
+    ICondition() = default;
+    ICondition(const ICondition&) {} // who listens to one doesn't listen to its copies
+    ICondition& operator=(const ICondition&) { return *this; }
     virtual ~ICondition() = default;
     Event<ICondition&> Changed;
     virtual bool Meets() const = 0;
@@ -105,7 +108,8 @@ constexpr auto& Names(CompoundConditions::EvaluationMode) {
     return evaluationModes;
 }
 
-// One that several others share. It only tells of changes after which the changed part meets.
+// One that several others share: it listens until the last of them has torn down. It only tells of changes after which
+// the changed part meets.
 class ScriptableCondition : public Engine::Asset, public ICondition {
 public:
     vector<ValueCondition> conditions;
@@ -121,6 +125,7 @@ private:
     void OnPartChanged(ValueCondition& part) {
         if (part.Meets()) Changed(*this);
     }
+    int users = 0;
 };
 
 // Tells what designers wired to it whether its condition meets: when enabled, and at each change.

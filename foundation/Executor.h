@@ -21,6 +21,9 @@ public:
     void ExecuteOnEndFrame(function<void()> func);
     // Now, then always again. The function is given the period.
     RoutineHandle ScheduleRepeat(function<void(float)> func, float period, bool realtime = false);
+    RoutineHandle ScheduleRepeat(function<void()> func, float period, bool realtime) {
+        return ScheduleRepeat([func = std::move(func)](float) { func(); }, period, realtime);
+    }
     // As often as periods begin within the duration, its end included.
     RoutineHandle ScheduleRepeat(function<void()> func, float duration, float period, bool realtime = false,
                                  function<void()> onComplete = {});

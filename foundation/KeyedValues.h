@@ -34,10 +34,10 @@ public:
 
 // A provider and a key. Texts and numbers are never turned into each other: the wrong kind is an exception.
 struct KeyedValueSelector {
-    Ref<Engine::Object> provider;
+    Ref<IKeyedValueProvider> provider;
     string key;
 
-    IKeyedValueProvider* Provider() const { return dynamic_cast<IKeyedValueProvider*>(provider.Get()); }
+    IKeyedValueProvider* Provider() const { return provider.Get(); }
     Engine::Value Value() const;
     string StringValue() const { return Value().As<string>(); }
     double DoubleValue() const { return Value().As<double>(); }

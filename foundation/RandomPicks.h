@@ -17,6 +17,25 @@ template <std::ranges::sized_range R> ItemOf<R> GetRandom(const R& items) {
     int count = int(std::ranges::size(items));
     return count > 0 ? *std::next(std::ranges::begin(items), Engine::Random::Range(0, count)) : ItemOf<R>();
 }
+// The place of one of them, each as often as its weight says among their sum; -1 when there are none.
+template <std::ranges::range R>
+requires(!std::floating_point<ItemOf<R>>) int GetRandomIndex(const R& weights) {
+    int sum = 0, place = -1;
+    for (int weight : weights) sum += std::max(weight, 0);
+    int drawn = Engine::Random::Range(0, sum);
+    for (int weight : weights) {
+        ++place;
+        if ((drawn -= std::max(weight, 0)) < 0) break;
+    }
+    return place;
+}
+// The same for items that know their weights.
+template <std::ranges::random_access_range R, class Weight> ItemOf<R> GetRandomByWeight(const R& items, Weight weight) {
+    std::vector<int> weights;
+    for (auto& item : items) weights.push_back(int(std::invoke(weight, item)));
+    int place = GetRandomIndex(weights);
+    return place < 0 ? ItemOf<R>() : *std::next(std::ranges::begin(items), place);
+}
 template <std::ranges::random_access_range R> void RandomShuffle(R&& items) {
     for (int left = int(std::ranges::size(items)); left > 1; --left)
         std::ranges::iter_swap(std::ranges::begin(items) + Engine::Random::Range(0, left),

@@ -3,6 +3,7 @@
 
 #include <chrono>
 #include <iostream>
+#include <random>
 
 #include "engine/drawing/Window.h"
 #include "engine/input/Input.h"
@@ -26,7 +27,7 @@ struct HeldClock : SystemClock {
 
 class Loop {
 public:
-    Loop() : game(clock, {}), window(Window::Wish{}) {}
+    Loop() : game(clock, {}), window(Window::Wish{}) { Random::Seed(std::random_device()()); }
     void Run();
 
 private:

@@ -31,14 +31,9 @@ void Index() {
         shelf.files.emplace(file.replace_extension().generic_string(), ending);
     }
 }
-// A class of its own may be named by the file: { "is": "OpenSlotTask", ... }.
-const TypeRecord* ClassOf(const Node& node, const TypeRecord& asked) {
-    const Node* is = node.Find("is");
-    return is ? TypeRecord::Find(is->text) : &asked;
-}
 std::unique_ptr<Object> MakeAsset(const Node& node, string_view path, const TypeRecord& asked) {
-    const TypeRecord* exact = ClassOf(node, asked);
-    if (!exact || !exact->make || !RecordOf<Asset>().Accepts(*exact)) {
+    const TypeRecord* exact = Assets::ClassOf(node, path, asked);
+    if (!exact) {
         const Node* is = node.Find("is");
         string name = is ? is->text : asked.fullName;
         if (!IsForLater(name)) Log(LogLevel::Error, string(path) + ": no class \"" + name + "\"");
@@ -63,12 +58,26 @@ void LoadJson(string_view path, const TypeRecord& type, vector<std::unique_ptr<O
         }
     TreeReader reader(path);
     for (auto [asset, node] : open) reader.FillMembers(asset->Type(), nullptr, asset, *node);
-    vector<std::unique_ptr<SceneObject>> none;
-    reader.Resolve(none);
 }
 } // namespace
 
 void Asset::Describe(TypeBuilder<Asset>&) {}
+
+static const TypeRecord* MadeAsset(const TypeRecord* type) {
+    return type && type->make && RecordOf<Asset>().Accepts(*type) ? type : nullptr;
+}
+const TypeRecord* Assets::ClassOf(const Node& node, string_view path, const TypeRecord& asked) {
+    if (const Node* is = node.Find("is")) return MadeAsset(TypeRecord::Find(is->text));
+    const TypeRecord* named = MadeAsset(TypeRecord::Find(path.substr(path.rfind('/') + 1)));
+    bool fits = named && (asked.Accepts(*named) || !RecordOf<Asset>().Accepts(asked)); // interfaces need no record
+    return fits ? named : MadeAsset(&asked);
+}
+bool Assets::HoldsAsset(string_view path) {
+    if (!File(path).ends_with(".json")) return false;
+    if (MadeAsset(TypeRecord::Find(path.substr(path.rfind('/') + 1)))) return true;
+    Node tree = ReadTree(path);
+    return (tree.Is(Node::List) && !tree.items.empty() ? tree.items.front() : tree).Find("is");
+}
 
 void Assets::UseFolder(string_view folder) {
     shelf.folder = folder;

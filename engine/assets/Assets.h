@@ -26,6 +26,11 @@ struct Assets {
         return asset;
     }
 
+    // Which class an asset has: its "is", else the one that its file is named after, else the one that is asked for.
+    // None: nothing of that kind can be made.
+    static const TypeRecord* ClassOf(const Node& node, string_view path, const TypeRecord& asked);
+    static bool HoldsAsset(string_view path); // a file that says by itself which class it is
+
     static void UseFolder(string_view folder); // ends with a slash
     static bool Exists(string_view path);
     static vector<string> Names(string_view folder); // all paths below it, sorted

@@ -67,18 +67,48 @@ SceneObject* FindNear(SceneObject& from, string_view path, bool* several) {
 
 // ---- calls ----
 static Value Argument(SceneObject& from, string_view text, const TypeRecord& wanted) {
-    if (text == "true" || text == "false") return text == "true";
-    double number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc() && end == text.data() + text.size()) {
-        if (&wanted == &RecordOf<float>()) return float(number);
-        if (&wanted == &RecordOf<int>()) return int(number);
-        return number;
+    if (&wanted == &RecordOf<string>()) return string(text);
+    if (wanted.shape == TypeRecord::Reference) {
+        SceneObject* named = FindNear(from, text);
+        Object* serving = named ? Serving(wanted, *named) : nullptr;
+        return serving ? Value(serving) : Value();
     }
-    if (wanted.shape == TypeRecord::Reference) return FindNear(from, text);
-    return string(text);
+    Node node{.kind = Node::Text, .number = 0, .key = {}, .text = string(text), .items = {}};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), node.number);
+    if (text == "true" || text == "false") {
+        node.kind = Node::Flag;
+        node.number = text == "true";
+    } else if (error == std::errc() && end == text.data() + text.size())
+        node.kind = Node::Number;
+    return wanted.read ? wanted.read(node) : Value();
 }
-bool FindCall(SceneObject& from, string_view text, SceneCall& call) {
+static vector<string_view> Separate(string_view given, std::size_t count) { // the last one may hold commas
+    vector<string_view> parts;
+    while (parts.size() + 1 < count && given.find(',') != given.npos) {
+        parts.push_back(given.substr(0, given.find(',')));
+        given.remove_prefix(parts.back().size() + 1);
+        given.remove_prefix(std::min(given.find_first_not_of(' '), given.size()));
+    }
+    parts.push_back(given);
+    return parts;
+}
+static bool ReadArguments(SceneObject& from, string_view given, SceneCall& call, string* misfit) {
+    const auto& wanted = call.operation->parameters;
+    vector<string_view> parts = Separate(given, wanted.size());
+    string problem;
+    if (parts.size() != wanted.size())
+        problem = "takes " + std::to_string(wanted.size()) + " values, not " + std::to_string(parts.size());
+    for (std::size_t i = 0; i < parts.size() && problem.empty(); ++i) {
+        call.constants.push_back(Argument(from, parts[i], *wanted[i]));
+        if (!call.constants.back().IsNone()) continue;
+        if (wanted[i]->shape == TypeRecord::Reference) return false; // may be there later
+        problem = "\"" + string(parts[i]) + "\" is no " + wanted[i]->fullName;
+    }
+    if (!problem.empty()) call.constants.clear();
+    if (misfit) *misfit = problem;
+    return true;
+}
+bool FindCall(SceneObject& from, string_view text, SceneCall& call, string* misfit) {
     auto bracket = text.find('(');
     string_view name = text.substr(0, bracket), owner;
     if (auto dot = name.rfind('.'); dot != name.npos) {
@@ -94,8 +124,7 @@ bool FindCall(SceneObject& from, string_view text, SceneCall& call) {
             call.operation = operation;
             if (bracket == text.npos || operation->parameters.empty()) return true;
             string_view given = text.substr(bracket + 1, text.find_last_of(')') - bracket - 1);
-            call.constant = Argument(from, given, *operation->parameters.front());
-            return true;
+            return ReadArguments(from, given, call, misfit);
         }
     return false;
 }
@@ -106,7 +135,7 @@ static bool MeetsLater(const SceneObject& from) {
 }
 
 // ---- references of a file ----
-bool TreeReader::CloseCalls(Open& open) {
+void TreeReader::CloseCalls(Open& open, SceneObject& top) {
     auto& calls = static_cast<SceneCalls*>(open.place)->calls;
     vector<const Node*> texts;
     if (open.node->Is(Node::Text))
@@ -115,14 +144,18 @@ bool TreeReader::CloseCalls(Open& open) {
         for (const Node& item : open.node->items) texts.push_back(&item);
     for (const Node* text : texts) {
         SceneCall call;
-        if (!FindCall(*open.from, text->text, call)) return false;
-        calls.push_back(std::move(call));
+        string misfit;
+        if (!FindCall(*open.from, text->text, call, &misfit)) {
+            if (!MeetsLater(*open.from) && !LeaveOpen(open, *text, top)) Complain("nobody has " + text->ToText());
+        } else if (misfit.empty())
+            calls.push_back(std::move(call));
+        else
+            Complain(text->ToText() + ": " + misfit);
     }
-    return true;
 }
-bool TreeReader::LeaveOpen(const Open& open, SceneObject& top) {
-    if (!open.part || open.trail.size() != 2) return false;
-    LooseEnds::End end{open.part, string(open.trail[1]), open.node->text};
+bool TreeReader::LeaveOpen(const Open& open, const Node& name, SceneObject& top) {
+    if (open.trail.size() != 2) return false;
+    LooseEnds::End end{open.part, string(open.trail[1]), name.text, Where()};
     const Member* field = open.part->Type().Find(end.field, Member::Field);
     void* start = field->Place(open.part);
     if (field->type->shape == TypeRecord::List)
@@ -139,18 +172,14 @@ bool TreeReader::LeaveOpen(const Open& open, SceneObject& top) {
 void TreeReader::Close(Open& open, SceneObject& top) {
     trail = open.trail;
     current = open.from;
-    if (open.type->shape == TypeRecord::Calls) {
-        if (!CloseCalls(open) && !MeetsLater(*open.from) && !LeaveOpen(open, top))
-            Complain("nobody has " + open.node->ToText());
-        return;
-    }
+    if (open.type->shape == TypeRecord::Calls) return CloseCalls(open, top);
     bool several = false;
     SceneObject* target = FindNear(*open.from, open.node->text, &several);
     if (several) Complain("several objects are as near as each other: " + open.node->ToText());
     if (!target) target = FindPieceNear(*open.from, open.node->text);
     if (!target) {
-        if (!LeaveOpen(open, top)) Complain("no object " + open.node->ToText());
-    } else if (!Point(*open.type, open.place, target) && !target->Get<Unfinished>())
+        if (!LeaveOpen(open, *open.node, top)) Complain("no object " + open.node->ToText());
+    } else if (!Point(*open.type, open.place, *target) && !target->Get<Unfinished>())
         Complain(open.node->ToText() + " is no " + open.type->element->fullName);
 }
 void TreeReader::Resolve(vector<std::unique_ptr<SceneObject>>& tops) {
@@ -170,12 +199,7 @@ void TreeReader::Resolve(vector<std::unique_ptr<SceneObject>>& tops) {
     }
     for (std::size_t i = 0; i < references.size(); ++i) {
         Open open = references[i];
-        SceneObject* top = topOf(open.from);
-        trail = open.trail;
-        if (top)
-            Close(open, *top);
-        else
-            Complain("an asset can't name the object " + open.node->ToText());
+        Close(open, *topOf(open.from));
     }
     references.clear();
     for (std::size_t i = 0; i < tops.size(); ++i) {
@@ -190,6 +214,7 @@ void LooseEnds::End::Describe(TypeBuilder<End>& type) {
     type.Field("part", &End::part)
         .Field("field", &End::field)
         .Field("wanted", &End::wanted)
+        .Field("where", &End::where)
         .Field("index", &End::index);
 }
 void LooseEnds::Describe(TypeBuilder<LooseEnds>& type) {
@@ -205,10 +230,14 @@ void LooseEnds::OnCreate() {
         const TypeRecord* type = field->type;
         if (type->shape == TypeRecord::Calls) {
             SceneCall call;
-            if (FindCall(*end.part->object, end.wanted, call))
+            string misfit;
+            bool isThere = FindCall(*end.part->object, end.wanted, call, &misfit);
+            if (isThere && misfit.empty())
                 static_cast<SceneCalls*>(place)->calls.push_back(std::move(call));
+            else if (isThere)
+                Log(LogLevel::Error, end.where + "\"" + end.wanted + "\": " + misfit, this);
             else if (!MeetsLater(*end.part->object))
-                Log(LogLevel::Error, end.part->object->name + ": nobody has \"" + end.wanted + "\"", this);
+                Log(LogLevel::Error, end.where + "nobody has \"" + end.wanted + "\"", this);
             continue;
         }
         if (end.index >= 0) {
@@ -216,12 +245,11 @@ void LooseEnds::OnCreate() {
             type = type->element;
         }
         SceneObject* target = FindNear(*end.part->object, end.wanted);
-        if (!target)
-            Log(LogLevel::Error, end.part->object->name + ": " + end.field + ": no object \"" + end.wanted + "\"",
-                this);
-        else if (!type->refer(place, target))
-            std::any_of(target->components.begin(), target->components.end(),
-                        [&](auto& part) { return type->refer(place, part.get()); });
+        Object* serving = target ? Serving(*type, *target) : nullptr;
+        if (serving)
+            type->refer(place, serving);
+        else
+            Log(LogLevel::Error, end.where + "no object \"" + end.wanted + "\"", this);
     }
 }
 } // namespace Engine

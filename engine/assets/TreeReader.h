@@ -16,6 +16,7 @@ public:
 
     // For those who read keys of an object beyond its components.
     void Complain(const string& what);
+    string Where() const;                        // file, object and key, as its error lines begin
     void Afterwards(std::function<void()> call); // once the whole tree stands
     Component* AddComponent(SceneObject& object, string_view className, const Node& fields);
     void FillField(Component& part, string_view name, const Node& value); // the value lies in the file's tree
@@ -28,24 +29,26 @@ private:
     bool FillList(const TypeRecord& type, void* place, const Node& node);
     bool FillReference(const TypeRecord& type, void* place, const Node& node);
     bool FillAsset(const TypeRecord& type, void* place, const Node& node);
-    bool FillOwnAsset(const TypeRecord& type, void* place, const Node& node);
     SceneObject* TemplateOf(const Node& node);
-    bool Point(const TypeRecord& type, void* place, SceneObject* target);
+    Object* ReadAsset(const TypeRecord& asked, const Node& node);
+    static bool MeansAsset(const TypeRecord& wanted, const Node& node);
+    bool LeaveForLater(const TypeRecord& type, void* place, const Node& node);
+    bool Point(const TypeRecord& type, void* place, SceneObject& target);
 
     struct Open { // a reference that waits until the whole tree stands
         const TypeRecord* type;
         void* place;
         const Node* node;
         SceneObject* from;
-        Component* part; // none in assets
+        Component* part;
         vector<string_view> trail;
     };
     void Close(Open& open, SceneObject& top);
-    bool CloseCalls(Open& open);
-    bool LeaveOpen(const Open& open, SceneObject& top);
+    void CloseCalls(Open& open, SceneObject& top);
+    bool LeaveOpen(const Open& open, const Node& name, SceneObject& top);
     string path;
-    vector<string_view> trail; // keys down to where we are
-    Component* filling = nullptr;
+    vector<string_view> trail;    // keys down to where we are
+    Component* filling = nullptr; // none in assets
     vector<Open> references;
     std::deque<Node> completed; // references point into them
     vector<std::pair<SceneObject*, std::function<void()>>> afterwards;
@@ -61,8 +64,11 @@ struct ObjectKeys {
 // The nearest object of that name counts: below the one that asks, else below its parent, and so on; "Row/Icon" says
 // more exactly which. Bones and moving pieces of models have names, too.
 SceneObject* FindNear(SceneObject& from, string_view path, bool* several = nullptr);
-// A call as data writes it: "Upgrade", "Show(true)", "MainCamera.ToggleView". Of the nearest component that has it.
-bool FindCall(SceneObject& from, string_view text, SceneCall& call);
+// Where a reference wants a component or an interface, an object stands for its first component that serves.
+Object* Serving(const TypeRecord& reference, SceneObject& target);
+// A call as data writes it: "Upgrade", "Show(Gold, 3, true)", "MainCamera.ToggleView". Of the nearest component that
+// has it. What doesn't fit its parameters is told in `misfit`.
+bool FindCall(SceneObject& from, string_view text, SceneCall& call, string* misfit = nullptr);
 
 // Classes of the game that are built later (Later.txt): what names them is passed over.
 bool IsForLater(string_view className);
@@ -75,7 +81,7 @@ struct Unfinished : Component { // marks objects on which a component of such a 
 struct LooseEnds : Component {
     struct End {
         Ref<Component> part;
-        string field, wanted;
+        string field, wanted, where;
         int index = -1; // in a list
         static void Describe(TypeBuilder<End>& type);
     };

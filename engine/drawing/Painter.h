@@ -12,6 +12,7 @@ public:
     Painter(bool isFine, bool waits) : stage(isFine), ui(isFine, waits) {}
     void Frame(const std::function<void()>& bindScreen);
     void Shoot(const Camera& camera); // into its target, between frames
+    bool Holds(const RenderTexture& drawn) const { return ui.HasCanvasOf(drawn); }
     Pixels Read(const RenderTexture& drawn) { return ui.CanvasOf(drawn).Read(); }
     int DrawCalls() const { return stage.drawCalls + ui.drawCalls; }
 

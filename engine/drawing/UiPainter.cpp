@@ -24,6 +24,10 @@ UiPainter::~UiPainter() {
     glDeleteBuffers(1, &cornerBuffer);
     glDeleteBuffers(1, &indexBuffer);
 }
+bool UiPainter::HasCanvasOf(const RenderTexture& texture) const {
+    auto portrait = portraits.find(&texture);
+    return portrait != portraits.end() && portrait->second.texture.Get() == &texture;
+}
 CardCanvas& UiPainter::CanvasOf(const RenderTexture& texture) {
     Portrait& portrait = portraits[&texture];
     if (portrait.texture.Get() != &texture) {

@@ -14,6 +14,7 @@ public:
     // them.
     void Draw(span<const UiPiece> pieces, const Mat4& view);
     CardCanvas& CanvasOf(const RenderTexture& texture);
+    bool HasCanvasOf(const RenderTexture& texture) const;
     int drawCalls = 0;
 
 private:

@@ -153,6 +153,9 @@ void Camera::Shoot() {
 void Window::Shoot(const Camera& camera) {
     parts->painter->Shoot(camera);
 }
+bool Window::Holds(const RenderTexture& drawn) const {
+    return parts->painter->Holds(drawn);
+}
 Pixels Window::Read(const RenderTexture& drawn) {
     return parts->painter->Read(drawn);
 }

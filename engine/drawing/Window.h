@@ -23,10 +23,11 @@ public:
     explicit Window(const Wish& wish); // an exception says what is missing, in words for the player
     ~Window();
     Window(const Window&) = delete;
-    void Show();                            // the frame that was just drawn; also notices another size
-    void Capture(std::string_view pngFile); // the frame that was just drawn; before Show
-    void Draw();                            // the frame's own drawing step
-    void Shoot(const Camera& camera);       // into its target
+    void Show();                                  // the frame that was just drawn; also notices another size
+    void Capture(std::string_view pngFile);       // the frame that was just drawn; before Show
+    void Draw();                                  // the frame's own drawing step
+    void Shoot(const Camera& camera);             // into its target
+    bool Holds(const RenderTexture& drawn) const; // false: nothing was drawn into it yet, or with another quality
     Pixels Read(const RenderTexture& drawn);
     bool DrawsNow() const; // false for frames that are left out
     void Finish();         // waits until the frame's last pixel is there

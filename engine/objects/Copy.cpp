@@ -57,8 +57,9 @@ struct Copier {
         case TypeRecord::Calls:
             for (SceneCall& call : static_cast<SceneCalls*>(place)->calls) {
                 if (Object* twin = TwinOf(call.target.Get())) call.target = twin;
-                if (auto* given = call.constant.If<Ref<Object>>())
-                    if (Object* twin = TwinOf(given->Get())) call.constant = twin;
+                for (Value& constant : call.constants)
+                    if (auto* given = constant.If<Ref<Object>>())
+                        if (Object* twin = TwinOf(given->Get())) constant = twin;
             }
             break;
         case TypeRecord::Record:

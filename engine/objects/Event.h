@@ -7,7 +7,8 @@
 
 namespace Engine {
 // One operation of one target: a member function, or anything that can be called with the arguments. Equal means same
-// target and same operation.
+// target and same operation; lambdas are equal if they also hold the same. Those that hold more than plain values are
+// equal to no other.
 template <class... Args> class Listener {
 public:
     template <class T, class M> Listener(T* target, M operation) : target(target), kind(&typeid(M)) {
@@ -23,8 +24,10 @@ public:
                 else
                     (target->*operation)();
             };
-        } else
+        } else {
+            if constexpr (!std::is_empty_v<M>) Keep(operation);
             call = std::move(operation);
+        }
     }
     bool operator==(const Listener& other) const {
         return target == other.target && *kind == *other.kind && bits == other.bits;
@@ -36,11 +39,21 @@ public:
     }
 
 private:
+    template <class M> void Keep(M& lambda) {
+        if constexpr (std::is_trivially_copyable_v<M> && sizeof(M) <= sizeof bits) {
+            M plain = lambda;
+            __builtin_clear_padding(&plain);
+            std::memcpy(bits.data(), &plain, sizeof plain);
+        } else {
+            static std::uint64_t made = 0;
+            std::memcpy(bits.data(), &++made, sizeof made);
+        }
+    }
     const void* target;
     Ref<Object> life;
     bool isObject = false;
     const std::type_info* kind;
-    std::array<char, 16> bits{};
+    std::array<char, 32> bits{};
     std::function<void(Args...)> call;
 };
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
+#include <limits>
 
 namespace Engine {
 const Node* Node::Find(std::string_view name) const {
@@ -23,6 +25,38 @@ void Node::Remove(std::string_view name) {
 }
 std::string Node::ToText() const {
     return kind == Text ? "\"" + text + "\"" : WriteJson(*this).substr(0, 60);
+}
+
+template <class T> static bool Whole(const Node& node, T& value) {
+    constexpr double low = double(std::numeric_limits<T>::min()); // the high end is no double, its neighbour is
+    if (node.kind != Node::Number || node.number != std::trunc(node.number)) return false;
+    if (node.number < low || node.number >= -low) return false;
+    value = T(node.number);
+    return true;
+}
+template <class T> static bool Real(const Node& node, T& value) {
+    if (node.kind == Node::Number) value = T(node.number);
+    return node.kind == Node::Number;
+}
+bool ReadData(const Node& node, bool& value) {
+    if (node.kind == Node::Flag) value = node.number != 0;
+    return node.kind == Node::Flag;
+}
+bool ReadData(const Node& node, int& value) {
+    return Whole(node, value);
+}
+bool ReadData(const Node& node, std::int64_t& value) {
+    return Whole(node, value);
+}
+bool ReadData(const Node& node, float& value) {
+    return Real(node, value);
+}
+bool ReadData(const Node& node, double& value) {
+    return Real(node, value);
+}
+bool ReadData(const Node& node, std::string& value) {
+    if (node.kind == Node::Text) value = node.text;
+    return node.kind == Node::Text;
 }
 
 static bool Numbers(const Node& node, float* to, std::size_t count) {

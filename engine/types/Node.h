@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -25,7 +26,13 @@ struct Node {
 Node ParseJson(std::string_view text); // throws with the line that is wrong; depth is bounded
 std::string WriteJson(const Node& node, int indent = 0);
 
-// How a value of an own shape is read: overloads beside the type, found by its name. False: the node doesn't fit.
+// How a value is read: overloads, those of other types beside the type. False: the node doesn't fit.
+bool ReadData(const Node& node, bool& value);
+bool ReadData(const Node& node, int& value); // whole and within what fits, or refused
+bool ReadData(const Node& node, std::int64_t& value);
+bool ReadData(const Node& node, float& value);
+bool ReadData(const Node& node, double& value);
+bool ReadData(const Node& node, std::string& value);
 bool ReadData(const Node& node, Vec2& value);
 bool ReadData(const Node& node, Vec3& value); // two numbers are a place on the floor: x and z
 bool ReadData(const Node& node, Vec4& value);

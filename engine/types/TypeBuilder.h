@@ -24,6 +24,17 @@ concept ReadsItself = requires(const Node& node, T& value) {
 template <class T>
 concept FromNumber = std::is_class_v<T> && std::is_convertible_v<double, T> && !std::is_same_v<T, Value>;
 template <class T>
+concept ToNumber =
+    !std::is_same_v<T, bool> && !std::is_enum_v<T> && !std::is_pointer_v<T> && std::is_convertible_v<T, double>;
+template <class T> struct NumberBehind { using Type = double; };
+template <class T>
+requires requires {
+    typename T::Number;
+}
+struct NumberBehind<T> { // masked numbers say what they mask
+    using Type = typename T::Number;
+};
+template <class T>
 concept LoadsItself = requires(string_view path) {
     { T::Read(path) } -> std::convertible_to<std::unique_ptr<Object>>;
 };
@@ -88,10 +99,30 @@ template <class T> void ExplainReference(TypeRecord& record) {
     record.element = &RecordOf<Target>();
     record.refer = [](void* reference, Object* target) {
         auto* fitting = dynamic_cast<Target*>(target);
-        *static_cast<T*>(reference) = T(fitting);
+        if (reference) *static_cast<T*>(reference) = T(fitting);
         return fitting || !target;
     };
     record.referred = [](const void* reference) { return static_cast<const T*>(reference)->Whole(); };
+}
+template <class T> void ExplainShared(TypeRecord& record) {
+    using Target = typename SharedTo<T>::Target;
+    record.shape = TypeRecord::Shared;
+    record.element = &RecordOf<std::remove_const_t<Target>>();
+    record.inside = [](const Value& value) -> const void* {
+        auto* shared = value.If<T>();
+        return shared ? shared->get() : nullptr;
+    };
+    if constexpr (!std::is_const_v<Target> && !std::is_abstract_v<Target>)
+        record.share = [](const std::shared_ptr<void>& whole) {
+            return Value(std::static_pointer_cast<Target>(whole));
+        };
+    if constexpr (!std::is_const_v<Target> && std::is_polymorphic_v<Target>)
+        record.reveal = [](const Value& value) {
+            const T& shared = *value.If<T>();
+            if (!shared) return TypeRecord::Whole(typeid(Target), nullptr);
+            Target& target = *shared;
+            return TypeRecord::Whole(typeid(target), std::shared_ptr<void>(shared, dynamic_cast<void*>(&target)));
+        };
 }
 template <class T> void ExplainEnum(TypeRecord& record) {
     record.shape = TypeRecord::Enum;
@@ -109,14 +140,9 @@ template <class T> void Explain(TypeRecord& record) {
             ExplainList<T>(record);
         else if constexpr (RefTo<T>::value)
             ExplainReference<T>(record);
-        else if constexpr (SharedTo<T>::value) {
-            record.shape = TypeRecord::Shared;
-            record.element = &RecordOf<std::remove_const_t<typename SharedTo<T>::Target>>();
-            record.inside = [](const Value& value) -> const void* {
-                auto* shared = value.If<T>();
-                return shared ? shared->get() : nullptr;
-            };
-        } else if constexpr (std::is_enum_v<T>)
+        else if constexpr (SharedTo<T>::value)
+            ExplainShared<T>(record);
+        else if constexpr (std::is_enum_v<T>)
             ExplainEnum<T>(record);
         else if constexpr (std::is_base_of_v<SceneCalls, T>)
             record.shape = TypeRecord::Calls;
@@ -142,11 +168,22 @@ template <class T> void Explain(TypeRecord& record) {
             record.toText = [](const Value& value, string_view pattern) { return value.If<T>()->ToString(pattern); };
         if constexpr (ReadsItself<T>)
             record.parse = [](const Node& node, void* place) { return ReadData(node, *static_cast<T*>(place)); };
+        else if constexpr (std::is_enum_v<T>)
+            record.parse = [](const Node& node, void* place) { return RecordOf<T>().ReadEnum(node, place); };
         else if constexpr (FromNumber<T>)
             record.parse = [](const Node& node, void* place) {
-                if (node.kind == Node::Number) *static_cast<T*>(place) = T(node.number);
-                return node.kind == Node::Number;
+                typename NumberBehind<T>::Type number{};
+                bool fits = ReadData(node, number);
+                if (fits) *static_cast<T*>(place) = T(number);
+                return fits;
             };
+        if constexpr (ReadsItself<T> || std::is_enum_v<T> || FromNumber<T>)
+            if constexpr (std::is_default_constructible_v<T> && std::is_copy_constructible_v<T>)
+                record.read = [](const Node& node) {
+                    T value{};
+                    return RecordOf<T>().parse(node, &value) ? Value(value) : Value();
+                };
+        if constexpr (ToNumber<T>) record.toReal = [](const Value& value) { return double(*value.If<T>()); };
         if constexpr (!ListOf<T>::value && !RefTo<T>::value && !SharedTo<T>::value) Instance<T>::Note(record);
         if constexpr (Described<T>) {
             TypeBuilder<T> builder(record);

@@ -1,6 +1,7 @@
 #include "engine/types/TypeRecord.h"
 
 #include <algorithm>
+#include <cmath>
 #include <unordered_map>
 
 namespace Engine {
@@ -101,6 +102,57 @@ const Member* TypeRecord::Find(string_view name, int kinds) const {
 }
 Value TypeRecord::Make() const {
     return make ? Value(make()) : Value();
+}
+
+bool TypeRecord::ReadEnum(const Node& node, void* place) const {
+    if (node.kind == Node::Number) {
+        number(place, std::int64_t(node.number));
+        return true;
+    }
+    for (auto& [name, value] : enumNames)
+        if (node.kind == Node::Text && name == node.text) {
+            number(place, value);
+            return true;
+        }
+    return false;
+}
+bool ReadData(const Node& node, Value& value) {
+    switch (node.kind) {
+    case Node::Flag: value = node.number != 0; break;
+    case Node::Number:
+        if (node.number == std::trunc(node.number) && std::abs(node.number) < 2e9)
+            value = int(node.number);
+        else
+            value = float(node.number);
+        break;
+    case Node::Text: value = node.text; break;
+    default: return node.kind == Node::None;
+    }
+    return true;
+}
+std::optional<double> NumberIn(const Value& value) {
+    const TypeRecord* type = value.Type();
+    if (!type || !type->toReal) return {};
+    return type->toReal(value);
+}
+Value Concrete(const Value& value) {
+    const TypeRecord* declared = value.Type();
+    if (!declared || !declared->reveal) return value;
+    auto [real, whole] = declared->reveal(value);
+    for (const TypeRecord* type : TypeRecord::All())
+        if (type->share && type->element->id == real) return type->share(whole);
+    return value;
+}
+Value Fitting(const Value& value, const TypeRecord& wanted) {
+    if (!wanted.toReal || !wanted.read || value.Type() == &wanted) return value;
+    std::optional<double> number = NumberIn(value);
+    if (!number) return value;
+    Node node{.kind = Node::Number, .number = *number, .key = {}, .text = {}, .items = {}};
+    Value fitting = wanted.read(node);
+    if (!fitting.IsNone()) return fitting;
+    node.number = std::trunc(node.number);
+    fitting = wanted.read(node);
+    return fitting.IsNone() ? value : fitting;
 }
 
 void TypeRecord::AddField(string_view name, const TypeRecord& type, std::ptrdiff_t offset) {

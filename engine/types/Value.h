@@ -8,6 +8,7 @@ namespace Engine {
 template <class T> struct RefTo : std::false_type {};
 template <class T> struct RefTo<Ref<T>> : std::true_type { using Target = T; };
 template <class T> constexpr std::string_view CppName();
+template <class T> TypeRecord& RecordOf();
 
 // Any value that data binding and look-ups by name pass around. It keeps its exact type; references to engine
 // objects of every class are kept alike.
@@ -24,8 +25,11 @@ public:
             data = string(string_view(value));
         else if constexpr (std::is_pointer_v<T>)
             data = Ref<Object>(AsObject(value));
-        else
+        else {
             data = std::move(value);
+            if constexpr (std::is_enum_v<T> || std::is_class_v<T>)
+                RecordOf<T>(); // so that its names are found, though no class has such a field
+        }
     }
     bool IsNone() const { return !data.has_value(); }
     const TypeRecord* Type() const;  // none for no value

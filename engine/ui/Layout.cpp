@@ -80,7 +80,7 @@ std::uint64_t BasisOf(const RectTransform& node) {
     LayoutGroup* group = GroupOf(node);
     if (!group && !FollowsContent(node)) return basis.value;
     if (group)
-        basis.Add(node.Size());
+        basis.Add(node.Size()).Add(group->Rules());
     else if (Graphic* graphic = node.Parts().graphic)
         basis.Add(graphic->ContentSize(node.FitsContent(0) ? INFINITY : node.Size().x));
     ForChildren(node, [&basis](RectTransform& child) {
@@ -150,6 +150,13 @@ vector<RectTransform*> LayoutGroup::Children() const {
         if (IsLaidOut(child)) children.push_back(&child);
     });
     return children;
+}
+std::uint64_t LayoutGroup::Rules() const {
+    return Fingerprint()
+        .Add(Vec2(pad.left, pad.top))
+        .Add(Vec2(pad.right, pad.bottom))
+        .Add(std::uint64_t(align.Code()))
+        .value;
 }
 void LayoutGroup::MarkDirty() {
     Layout::MarkDirty(static_cast<RectTransform&>(*transform));

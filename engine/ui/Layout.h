@@ -25,6 +25,7 @@ public:
     virtual void PlaceX() = 0;
     virtual void PlaceY() = 0;
     void MarkDirty();
+    virtual std::uint64_t Rules() const;                  // another number when it would place its children otherwise
     Extent Total(int axis) const { return totals[axis]; } // with the distances to the edges
     static void Describe(TypeBuilder<LayoutGroup>& type);
 
@@ -45,6 +46,7 @@ public:
     void MeasureY() override { Measure(1); }
     void PlaceX() override { Place(0); }
     void PlaceY() override { Place(1); }
+    std::uint64_t Rules() const override;
     static void Describe(TypeBuilder<LineGroup>& type);
 
 protected:
@@ -76,6 +78,7 @@ public:
     void MeasureY() override;
     void PlaceX() override { Place(0); }
     void PlaceY() override { Place(1); }
+    std::uint64_t Rules() const override;
     static void Describe(TypeBuilder<Grid>& type);
 
 private:

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/Fingerprint.h"
 #include "engine/ui/Layout.h"
 
 namespace Engine {
@@ -64,6 +65,9 @@ void LineGroup::PlaceAcross() {
         LayoutGroup::Place(*child, across, pad.Start(across) + (room - size) * align.Share(across), size);
     }
 }
+std::uint64_t LineGroup::Rules() const {
+    return Fingerprint().Add(LayoutGroup::Rules()).Add(gap).Add(std::uint64_t(stretch)).value;
+}
 void LineGroup::Describe(TypeBuilder<LineGroup>& type) {
     type.Base<LayoutGroup>().Field("gap", &LineGroup::gap).Field("stretch", &LineGroup::stretch);
 }
@@ -100,6 +104,9 @@ void Grid::Place(int axis) {
         LayoutGroup::Place(*children[std::size_t(i)], axis, start + float(index) * (cell[axis] + gap.Along(axis)),
                            cell[axis]);
     }
+}
+std::uint64_t Grid::Rules() const {
+    return Fingerprint().Add(LayoutGroup::Rules()).Add(cell).Add(Vec2(gap.x, gap.y)).Add(std::uint64_t(columns)).value;
 }
 void Grid::Describe(TypeBuilder<Grid>& type) {
     type.Base<LayoutGroup>().Field("columns", &Grid::columns).Field("cell", &Grid::cell).Field("gap", &Grid::gap);

@@ -25,15 +25,15 @@ const Color* FindColor(string_view name) {
 const bool areColorsNamed = (NameColors(&FindColor), true);
 } // namespace
 
-void Text::Complete(Node& fields) {
+string Text::Complete(Node& fields) {
     const Node& file = World::now->Part<Styles>().file;
     if (const Node* font = file.Find("font"); font && !fields.Find("font")) fields.At("font") = *font;
     const Node *name = fields.Find("style"), *styles = file.Find("texts");
     const Node* style = styles ? styles->Find(name ? name->text : "body") : nullptr;
-    if (!style && name) Log(LogLevel::Error, "Styles: no text style \"" + name->text + "\"");
-    if (!style) return;
+    if (!style) return name ? "style: no text style " + name->ToText() : string();
     for (const Node& value : style->items)
         if (!fields.Find(value.key)) fields.At(value.key) = value;
+    return {};
 }
 Ref<Font> Font::Usual() {
     const Node* path = World::now->Part<Styles>().file.Find("font");

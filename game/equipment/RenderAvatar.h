@@ -19,9 +19,16 @@ public:
     void SetAvatarBig();
     void SetAvatarSmall();
     void OnCreate() override;
+    void OnLateUpdate() override;
     static void Describe(Engine::TypeBuilder<RenderAvatar>& type);
 
 private:
+    struct Sitter {
+        Ref<Engine::RenderTexture> picture;
+        Cloth head, body, tool;
+    };
+    void Portray(const Sitter& sitter);
+    vector<Sitter> sitters; // the last one still sits there
     Ref<Engine::Camera> cam;
     Ref<FixedClothesController> clothCtrl;
     vector<Ref<Engine::RenderTexture>> RTs;

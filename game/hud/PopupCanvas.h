@@ -19,7 +19,8 @@ struct IShowsSection { // the shop, when somebody asks for a part of it while it
     virtual void ShowSection(const string& anchor) = 0;
 };
 
-// The popups that the HUD and the game's managers ask for. Nobody else names popup classes.
+// The popups that the HUD and the game's managers ask for. Nobody else names popup classes. Data opens them, too:
+//     "click": "PopupCanvas.ShowShopPopup(diamonds)"
 class PopupCanvas : public Tovan::UI::BasePopupController {
 public:
     void ShowUpgradesPopup(bool isResearch); // only while no other one is open

@@ -6,12 +6,17 @@ void PopupOption::Setup(DummyData data) {
     PopupBase::Setup(data);
 }
 void PopupOption::Accept() {
-    if (AcceptCallback) AcceptCallback();
-    Close();
+    Answer(AcceptCallback);
 }
 void PopupOption::Reject() {
-    if (RejectCallback) RejectCallback();
-    Close();
+    Answer(RejectCallback);
+}
+void PopupOption::Answer(Action& answer) {
+    Action chosen = std::move(answer); // it may ask the next question, which has its own answers
+    AcceptCallback = RejectCallback = nullptr;
+    isAnswered = true;
+    if (chosen) chosen();
+    if (isAnswered) Close();
 }
 void PopupOption::Describe(TypeBuilder<PopupOption>& type) {
     type.Base<PopupBase>()

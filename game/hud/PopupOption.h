@@ -15,13 +15,16 @@ public:
     void SetTextReject(const string& text) { textReject->text = text; }
     void SetAcceptCallback(Action action) { AcceptCallback = std::move(action); }
     void SetRejectCallback(Action action) { RejectCallback = std::move(action); }
+    void AskNext() { isAnswered = false; } // an answer asks again: it stays open
     void Accept();
     void Reject();
     void Setup(DummyData data) override;
     static void Describe(TypeBuilder<PopupOption>& type);
 
 private:
+    void Answer(Action& answer);
     Ref<Text> title, content, textAccept, textReject;
     Action AcceptCallback, RejectCallback;
+    bool isAnswered = false;
 };
 } // namespace Tovan::Kz::UI

@@ -67,8 +67,9 @@ void PopupNoti::InitData(const PopupData& data) {
     btnOk->onClick.Add(this, &PopupNoti::PressOk);
 }
 void PopupNoti::PressOk() {
+    auto chosen = std::exchange(okAction, nullptr); // it may open the next notice, in this very popup
     ClosePopup();
-    if (okAction) okAction();
+    if (chosen) chosen();
 }
 void PopupNoti::Describe(Engine::TypeBuilder<PopupNoti>& type) {
     type.Base<Popup>()

@@ -1,6 +1,7 @@
 #include "game/museum/CharacterWithChat.h"
 
 #include "engine/ui/Graphics.h"
+#include "foundation/RandomPicks.h"
 
 namespace Tovan::Kz {
 using Engine::Ease, Engine::Random, Engine::ScaleTo, Engine::Vec3;
@@ -37,8 +38,7 @@ void CharacterWithChat::ShowChatting(string said, float duration, function<void(
 }
 void CharacterWithChat::ShowTourChatting(const string& firstText, vector<string> said) {
     texts = std::move(said);
-    for (std::size_t i = texts.size(); i > 1; --i)
-        std::swap(texts[i - 1], texts[std::size_t(Random::Range(0, int(i)))]);
+    RandomShuffle(texts);
     textIndex = 0;
     isTalkingTime = true;
     ShowChatting(firstText, 1.5f, [this] { SayNext(); });

@@ -2,6 +2,7 @@
 
 #include "app/Listen.h"
 #include "engine/types/Format.h"
+#include "foundation/RandomPicks.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/IUpgradableAttributes.h"
@@ -100,7 +101,7 @@ void CleanFossilManager::CountDown(Region region, Fossils& fossils) {
         else if (type != _displayItems->ItemChangingPose())
             clean.push_back(type);
     if (dirty >= _config->MaxDirtyFossil() || clean.empty() || --countDirty[region] >= 0) return;
-    DisplayItem type = clean[std::size_t(Random::Range(0, int(clean.size())))];
+    DisplayItem type = GetRandom(clean);
     fossils[type] = true;
     countDirty[region] = _config->DirtyTime();
     _actionService->Dispatch<FossilDirtAction>(type);

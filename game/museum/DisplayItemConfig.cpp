@@ -1,6 +1,7 @@
 #include "engine/drawing/Pictures.h"
 #include "engine/types/Format.h"
 #include "foundation/Logger.h"
+#include "foundation/RandomPicks.h"
 #include "game/museum/IDisplayItems.h"
 
 using Engine::TypeBuilder;
@@ -16,7 +17,7 @@ PieceSize DisplayItemConfig::GetPieceSize(int index) const {
 
 // ---- what a guide says ----
 static string AnyOf(std::initializer_list<string> forms) {
-    return forms.begin()[Engine::Random::Range(0, int(forms.size()))];
+    return GetRandom(forms);
 }
 vector<string> DisplayItemConfig::GetListTourDesc() const {
     using Engine::Format;

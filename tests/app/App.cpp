@@ -208,6 +208,21 @@ TEST_F(Bus, ChangesDuringADispatch) {
     actions.Dispatch<CoinAction>(3);
     EXPECT_EQ(TakeCalls(), (vector<string>{"first3", "first9", "fresh9", "fresh9"})) << "one object for all";
 }
+TEST_F(Bus, WhatAListenerReadsOutlivesADispatchInsideIt) {
+    struct HaulAction : IAction {
+        vector<string> finds;
+    };
+    Hearer* hearer = Make("");
+    actions.Subscribe<HaulAction>(hearer, [this](const HaulAction& action) {
+        for (const string& find : action.finds) {
+            calls.push_back(find);
+            if (find.size() > 20) actions.Dispatch<HaulAction>(vector<string>{"a small bone"});
+        }
+    });
+    actions.Dispatch<HaulAction>(vector<string>{"a skull as long as a boat", "a rib as long as a broom"});
+    EXPECT_EQ(TakeCalls(), (vector<string>{"a skull as long as a boat", "a small bone", "a rib as long as a broom",
+                                           "a small bone"}));
+}
 TEST_F(Bus, ErrorsReachTheSenderAndTheDeadAreSkipped) {
     Hearer *first = Make("first"), *twice = Make("twice");
     actions.Subscribe<CoinAction>(first, &Hearer::OnCoin);

@@ -192,6 +192,14 @@ TEST_F(Animators, CallsMayEndTheirAnimator) {
     EXPECT_EQ((*puppet)["wheel"].open, 0);
     test.Run(1);
     EXPECT_EQ(keeper->heard, "hh");
+
+    // One that is about to go has no parts any more; those beside it belong to another.
+    actor = Play(R"({ "start": { "Flag": { "x": 5 } } })");
+    Create("Flag", actor->transform);
+    Transform* other = Create("Flag")->transform;
+    Destroy(actor->object);
+    test.Frames(2);
+    EXPECT_EQ(other->LocalPosition(), Vec3(0));
 }
 TEST_F(Animators, CrowdFiguresPlayWhatTheyAreTold) {
     Play("{}");

@@ -86,6 +86,12 @@ TEST(Layout, FollowsEveryChangeInTheSameFrame) {
     EXPECT_EQ(placeOfC(), 120);
     screen.Find("A")->SetSize({100, 80});
     EXPECT_EQ(placeOfC(), 140);
+    screen.Find<Column>("List")->gap = 15;
+    EXPECT_EQ(placeOfC(), 150);
+    screen.Find<Column>("List")->pad.top = 5;
+    EXPECT_EQ(placeOfC(), 155);
+    screen.Find<Column>("List")->pad = {};
+    screen.Find<Column>("List")->gap = 10;
     screen.Find<LayoutElement>("A")->ignored = true;
     EXPECT_EQ(placeOfC(), 50);
     screen.Find<LayoutElement>("A")->ignored = false;

@@ -137,6 +137,9 @@ TEST_F(Models, ObjectsHangOnBones) {
     auto* copy = Copy(*read);
     Vec3 held = copy->GetAllBelow<Model>()[1]->transform->Position();
     EXPECT_NEAR(held.x, 0.285f, 0.01f);
+    Model* stone = Show("Models/Props/Pickaxe");
+    EXPECT_TRUE(stone->renderer->softSolid);
+    EXPECT_FALSE(copy->GetAllBelow<Model>()[1]->renderer->softSolid) << "what a hand holds darkens no ground";
     EXPECT_TRUE(errors.empty());
 }
 TEST_F(Models, ClothesTakeThePlaceOfWhatAFigureWears) {
@@ -153,6 +156,11 @@ TEST_F(Models, ClothesTakeThePlaceOfWhatAFigureWears) {
     suit->object->SetActive(true);
     DestroyNow(suit->object);
     EXPECT_EQ(player->renderer->solid, bare);
+
+    Node hood = ParseJson(R"({ "bone": "head", "parts": { "hair": [], "hood": [{ "shape": "ball" }] } })");
+    vector<string> replaced;
+    for (auto& [name, piece] : BuildPieces(Fields(hood, "Test"))) replaced.push_back(name);
+    EXPECT_EQ(replaced, (vector<string>{"hair", "hood"})) << "an empty piece still hides the figure's own";
 }
 TEST_F(Models, PiecesMoveAsTheirJointSays) {
     Model* box = Show("Models/Props/SiteBox");

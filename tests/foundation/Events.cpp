@@ -53,6 +53,18 @@ TEST_F(EventTest, ComeByPriorityThenNewestFirst) {
     events.Dispatch(EventType::GoldChanged);
     EXPECT_EQ(heard, "cbaba");
 }
+TEST_F(EventTest, LambdasThatHoldSomethingElseAreOthers) {
+    Ear* ear = NewEar("");
+    auto tell = [](char letter) { return [letter](EventType, const Value&) { heard += letter; }; };
+    for (char letter : {'c', 'b', 'a'}) events.AddListener(EventType::GoldChanged, ear, tell(letter));
+    for (string word : {"y", "x"})
+        events.AddListener(EventType::GoldChanged, ear, [word](EventType, const Value&) { heard += word; });
+    events.Dispatch(EventType::GoldChanged);
+    EXPECT_EQ(heard, "xyabc");
+    events.RemoveListener(EventType::GoldChanged, ear, tell('b'));
+    events.Dispatch(EventType::GoldChanged);
+    EXPECT_EQ(heard, "xyabcxyac");
+}
 TEST_F(EventTest, ErrorsReachTheSenderAndTheDeadHearNothing) {
     Ear *a = NewEar("a"), *b = NewEar("b");
     events.AddListener(EventType::GoldChanged, a, &Ear::Hear);

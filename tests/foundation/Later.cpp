@@ -62,6 +62,12 @@ TEST_F(LaterTest, RepeatsBeginAtOnce) {
     executor->ScheduleRepeat(Tell('x'), 1, 0.1f, false, Tell('!')); // the eleventh begins at the very end
     test.Run(2);
     EXPECT_EQ(told, "xxxxxxxxxxx!");
+
+    told.clear();
+    Engine::Time::SetScale(0);
+    executor->ScheduleRepeat([this] { told += 'r'; }, 0.5f, true);
+    test.Run(1.1f);
+    EXPECT_EQ(told, "rrr") << "every half second of real time";
 }
 TEST_F(LaterTest, ProgressNeverPassesOne) {
     std::vector<float> steps;

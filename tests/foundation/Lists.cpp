@@ -98,4 +98,13 @@ TEST(Picks, FollowTheirWeights) {
         EXPECT_EQ(chances.Evaluate(point, "x"), outcome) << point;
     chances.fulfill = true;
     EXPECT_EQ(chances.Evaluate(1.5f, "x"), "c");
+
+    Engine::Random::Seed(5);
+    int drawn[4] = {};
+    for (int i = 0; i < 6000; ++i) ++drawn[GetRandomIndex(vector<int>{1, 0, 2, 3})];
+    EXPECT_NEAR(drawn[0], 1000, 150);
+    EXPECT_EQ(drawn[1], 0);
+    EXPECT_NEAR(drawn[3], 3000, 150);
+    EXPECT_EQ(GetRandomIndex(vector<int>()), -1);
+    EXPECT_EQ(GetRandomByWeight(vector<string>{"no", "yes"}, [](auto& item) { return item == "yes" ? 4 : 0; }), "yes");
 }

@@ -42,6 +42,20 @@ TEST(Secured, ReckonsLikePlainNumbers) {
     EXPECT_EQ(SecuredDouble(-3.7).AsInt(), -3);
     EXPECT_EQ(SecuredDouble(1e300).AsLong(), std::numeric_limits<int64_t>::max());
 }
+TEST(Secured, WholeNumbersTakeRealOnes) {
+    SecuredLong gold = 1'000'000;
+    gold *= 0.5;
+    EXPECT_EQ(gold, 500'000);
+    gold *= SecuredDouble(1.5);
+    gold -= 0.5f;
+    EXPECT_EQ(gold, 749'999) << "toward zero";
+    gold *= 1e300;
+    EXPECT_EQ(gold, std::numeric_limits<int64_t>::max());
+    EXPECT_EQ(max(SecuredLong(-5), 0), 0);
+    EXPECT_EQ(min(SecuredInt(-5), 0), -5);
+    EXPECT_EQ(SecuredInt(5).CompareTo(SecuredLong(int64_t(1) << 32)), -1);
+    EXPECT_FALSE(SecuredInt(0).Equals(0.5));
+}
 TEST(Secured, WholeNumbersWrapAround) {
     SecuredInt most = std::numeric_limits<int>::max(), least = std::numeric_limits<int>::min();
     EXPECT_EQ(most + 1, least);

@@ -16,6 +16,11 @@ struct TextTest : testing::Test {
     TestWorld test;
 };
 } // namespace
+enum class Weather { Sun, Rain }; // no class has it as a field
+constexpr std::pair<string_view, Weather> weatherNames[] = {{"Sun", Weather::Sun}, {"Rain", Weather::Rain}};
+constexpr auto& Names(Weather) {
+    return weatherNames;
+}
 
 TEST_F(TextTest, ValuesFollowTheirPattern) {
     struct Case {
@@ -54,6 +59,7 @@ TEST_F(TextTest, ValuesFollowTheirPattern) {
         {"{0}", "", "{0}"},
         {SecuredDouble(1234), "0.#", "1.2k"},
         {SecuredInt(1234), "#,0", "1,234"},
+        {Weather::Rain, "", "Rain"},
     };
     for (auto& [value, pattern, text] : cases) EXPECT_EQ(ToText(value, pattern), text) << pattern;
 

@@ -1,8 +1,13 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <set>
+
 #include "app/PhoneScreen.h"
 #include "engine/assets/TreeReader.h"
+#include "engine/drawing/Pictures.h"
+#include "engine/drawing/Raster.h"
+#include "engine/drawing/Window.h"
 #include "engine/ui/Widgets.h"
 #include "game/core/GetStats.h"
 #include "game/core/ICurrencyService.h"
@@ -217,6 +222,16 @@ TEST(Helpers, ComeOnlyWhileTheyAreOffered) {
         game.Run(2);
         Popups().ShowInvitePopup();
         game.Run(0.5f);
+        {
+            Engine::Window window({.width = 270, .height = 480, .offscreen = true, .isFine = false});
+            game.Frames(1);
+            std::set<vector<std::uint8_t>> faces;
+            for (auto* picture : Popups().object->GetAllBelow<Engine::RawImage>())
+                if (auto* portrait = dynamic_cast<Engine::RenderTexture*>(picture->texture.Get()))
+                    faces.insert(window.Read(*portrait).rgba);
+            EXPECT_EQ(faces.size(), invites.InviteCharacters().size())
+                << "each has a portrait, though no window was there";
+        }
         Popups().ShowInvitePopupView(1);
         game.Run(0.5f);
         auto* helper = Shown<InvitePopupView>();

@@ -8,6 +8,7 @@ namespace Tovan {
 void DataBinder::BindingTarget::Init(const TypeRecord* type, const Component& context) {
     target.Setup(&context);
     isValid = _chain.Init(type, paths, &context);
+    for (auto& path : others) isValid &= _others.emplace_back().Init(type, path, &context);
 }
 bool DataBinder::BindingTarget::Equals(const Value& value) const {
     if (Engine::ToText(value) == equals) return true;
@@ -19,7 +20,10 @@ void DataBinder::BindingTarget::Bind(const Value& data, const Component& context
     try {
         Value value = _chain.GetValue(data);
         if (!equals.empty()) value = Equals(value);
-        target.SetValue(converter.Convert(value));
+        if (_others.empty()) return target.SetValue(converter.Convert(value));
+        vector<Value> values{value};
+        for (auto& other : _others) values.push_back(other.GetValue(data));
+        target.SetValue(converter.ConvertAll(values));
     } catch (const std::exception& error) {
         if (std::exchange(reported, true)) return;
         Logger::Error<DataBinder>(&context, "{0}: {1}: {2}", context.object->name, paths.empty() ? "" : paths.back(),
@@ -28,6 +32,7 @@ void DataBinder::BindingTarget::Bind(const Value& data, const Component& context
 }
 void DataBinder::BindingTarget::Describe(TypeBuilder<BindingTarget>& type) {
     type.Field("paths", &BindingTarget::paths)
+        .Field("others", &BindingTarget::others)
         .Field("equals", &BindingTarget::equals)
         .Field("target", &BindingTarget::target)
         .Field("converter", &BindingTarget::converter);

@@ -10,8 +10,9 @@ class DataBinder : public Component {
 public:
     static constexpr int FlagAll = 65535, FlagNone = 0;
     struct BindingTarget {
-        vector<string> paths; // member by member; none: the data itself
-        string equals;        // compared before the converter, where it isn't empty: a number or a name
+        vector<string> paths;          // member by member; none: the data itself
+        vector<vector<string>> others; // that the same text shows: {1}, {2} ...
+        string equals;                 // compared before the converter, where it isn't empty: a number or a name
         MemberSelector target;
         DataConverter converter;
 
@@ -22,6 +23,7 @@ public:
     private:
         bool Equals(const Value& value) const;
         MemberInfoChain _chain;
+        vector<MemberInfoChain> _others;
         bool isValid = false, reported = false;
     };
     int flag = 1;

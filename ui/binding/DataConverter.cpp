@@ -11,9 +11,9 @@ std::int64_t NumberOf(const Value& enumeration) {
     return type && type->shape == TypeRecord::Enum ? type->toNumber(type->inside(enumeration)) : 0;
 }
 
-string DataConverter::ToText(const Value& data) const {
+string DataConverter::ToText(span<const Value> data) const {
     if (format == "{0}") {
-        if (auto* text = data.If<string>()) return *text;
+        if (auto* text = data[0].If<string>()) return *text;
     }
     try {
         return Format(format, data);
@@ -29,10 +29,7 @@ template <class Number> Value DataConverter::ToNumber(const Value& data) const {
 bool DataConverter::ToBool(const Value& data) const {
     if (data.IsNone()) return false;
     if (auto* flag = data.If<bool>()) return *flag;
-    if (auto* number = data.If<int>()) return *number != 0;
-    if (auto* number = data.If<std::int64_t>()) return *number != 0;
-    if (auto* number = data.If<float>()) return *number != 0;
-    if (auto* number = data.If<double>()) return *number != 0;
+    if (auto number = NumberIn(data)) return *number != 0;
     if (auto* text = data.If<string>()) {
         auto number = ParseNumber<int>(*text);
         return number ? *number != 0 : std::trunc(defaultValue) != 0;
@@ -41,12 +38,16 @@ bool DataConverter::ToBool(const Value& data) const {
     if (data.Type() && data.Type()->shape == TypeRecord::Enum) return NumberOf(data) != 0;
     return true;
 }
+string DataConverter::ConvertAll(span<const Value> values) const {
+    string text = ToText(values);
+    return type == Type::LowerCaseString ? ToLower(text) : type == Type::UpperCaseString ? ToUpper(text) : text;
+}
 Value DataConverter::Convert(const Value& data, Type wanted) const {
     switch (wanted) {
     case Type::String:
-    case Type::CapitalizedString: return ToText(data);
-    case Type::LowerCaseString: return ToLower(ToText(data));
-    case Type::UpperCaseString: return ToUpper(ToText(data));
+    case Type::CapitalizedString: return ToText({&data, 1});
+    case Type::LowerCaseString: return ToLower(ToText({&data, 1}));
+    case Type::UpperCaseString: return ToUpper(ToText({&data, 1}));
     case Type::Int: return ToNumber<int>(data);
     case Type::Long: return ToNumber<std::int64_t>(data);
     case Type::Float: return ToNumber<float>(data);

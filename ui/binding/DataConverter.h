@@ -25,11 +25,12 @@ public:
 
     Value Convert(const Value& data) const { return Convert(data, type); }
     Value Convert(const Value& data, Type wanted) const;
+    string ConvertAll(span<const Value> values) const; // into one text: {0}, {1} ...
     bool ToBool(const Value& data) const;
     static void Describe(TypeBuilder<DataConverter>& type);
 
 private:
-    string ToText(const Value& data) const;
+    string ToText(span<const Value> data) const;
     template <class Number> Value ToNumber(const Value& data) const;
 };
 constexpr std::pair<string_view, DataConverter::Type> converterTypes[] = {

@@ -39,7 +39,7 @@ Value MemberInfoFacade::GetValue(const Value& owner) const {
     return info ? ReadMember(*info, owner) : Value();
 }
 void MemberInfoFacade::SetValue(Object* owner, const Value& value) const {
-    if (info && (owner || info->isStatic)) info->Write(owner, value);
+    if (info && (owner || info->isStatic)) info->Write(owner, Fitting(value, *ValueType()));
 }
 const TypeRecord* MemberInfoFacade::ValueType() const {
     if (!info) return nullptr;
@@ -51,11 +51,14 @@ void MemberSelector::Find(SceneObject& from) {
     if (dot == string::npos) return;
     member = written.substr(dot + 1);
     string owner = written.substr(0, dot), component;
-    SceneObject* object = FindNear(from, owner);
-    if (auto inner = owner.rfind('.'); !object && inner != string::npos) {
-        component = owner.substr(inner + 1);
-        object = FindNear(from, owner.substr(0, inner));
+    if (auto inner = owner.rfind('.'); inner != string::npos) { // "Frame.Image", unless an object has that name
+        const TypeRecord* type = TypeRecord::Find(owner.substr(inner + 1));
+        if (type && RecordOf<Component>().Accepts(*type)) {
+            component = owner.substr(inner + 1);
+            owner.resize(inner);
+        }
     }
+    SceneObject* object = FindNear(from, owner);
     if (!object) return;
     if (component.empty() && object->Type().Find(member, Member::Any)) target = object;
     for (auto& part : object->components) {

@@ -45,16 +45,28 @@ vector<string> Split(string_view text, char separator) {
         text.remove_prefix(end + 1);
     }
 }
-// "Name", "!IsFull", "State=2", "lvl {Level}", "{Time:0.0} s"
-void ReadSource(string_view source, DataBinder::BindingTarget& binding) {
-    auto open = source.find('{'), close = source.find('}', open);
-    if (close != source.npos) {
-        auto colon = source.substr(0, close).find(':', open);
-        string_view path = source.substr(open + 1, std::min(colon, close) - open - 1);
-        binding.converter.format =
-            string(source.substr(0, open)) + "{0" + string(source.substr(open + 1 + path.size()));
-        source = path;
+// "lvl {Level}", "{Time:0.0} s", "{Done} of {All}": members in braces, a text around them.
+bool ReadText(string_view source, DataBinder::BindingTarget& binding) {
+    string format;
+    vector<vector<string>> paths;
+    while (true) {
+        auto open = source.find('{'), close = source.find('}', open);
+        format += source.substr(0, close == source.npos ? close : open);
+        if (close == source.npos) break;
+        string_view place = source.substr(open + 1, close - open - 1), path = place.substr(0, place.find(':'));
+        format += "{" + std::to_string(paths.size()) + string(place.substr(path.size())) + "}";
+        paths.push_back(Split(path, '.'));
+        source.remove_prefix(close + 1);
     }
+    if (paths.empty()) return false;
+    binding.converter.format = format;
+    binding.paths = paths.front();
+    binding.others.assign(paths.begin() + 1, paths.end());
+    return true;
+}
+// Such a text, "Name", "!IsFull" or "State=2".
+void ReadSource(string_view source, DataBinder::BindingTarget& binding) {
+    if (ReadText(source, binding)) return;
     if (source.starts_with('!')) {
         binding.converter.type = DataConverter::Type::NotBool;
         source.remove_prefix(1);
@@ -84,10 +96,23 @@ DataBinder& BinderOn(SceneObject& object, IDataProvider& provider, const vector<
     binder->provider = &provider;
     return *binder;
 }
+void CheckFilters(TreeReader& reader, Component& provider, const vector<string>& on) {
+    const auto& known = dynamic_cast<IDataProvider&>(provider).BindingFilters();
+    for (const string& filter : on)
+        if (std::find(known.begin(), known.end(), filter) == known.end())
+            reader.Complain("bind.on: " + provider.Type().fullName + " has no \"" + filter + "\"");
+}
+bool Finds(const TypeRecord* offered, const DataBinder::BindingTarget& binding) {
+    vector<const Member*> found;
+    return FindMembers(offered, binding.paths, found) &&
+           std::all_of(binding.others.begin(), binding.others.end(),
+                       [&](auto& path) { return FindMembers(offered, path, found); });
+}
 void ReadBinder(TreeReader& reader, SceneObject& object, const Node& bind) {
     Component* provider = ProviderAbove(object);
     vector<string> on;
     if (const Node* filters = bind.Find("on")) on = Split(filters->text, ' ');
+    if (provider) CheckFilters(reader, *provider, on);
     for (const Node& entry : bind.items) {
         if (entry.key == "on" || entry.Is(Node::None)) continue;
         Place place = PlaceOf(object, entry.key);
@@ -100,9 +125,8 @@ void ReadBinder(TreeReader& reader, SceneObject& object, const Node& bind) {
         binding.converter.type = place.converter;
         binding.target = MemberSelector(place.owner, place.member);
         ReadSource(entry.text, binding);
-        vector<const Member*> found;
         const TypeRecord* offered = dynamic_cast<IDataProvider*>(provider)->GetDataType();
-        if (!offered || !FindMembers(offered, binding.paths, found)) {
+        if (!offered || !Finds(offered, binding)) {
             string what = offered ? offered->fullName : provider->Type().fullName;
             reader.Complain("bind." + entry.key + ": " + what + " has no \"" + entry.text + "\"");
             continue;

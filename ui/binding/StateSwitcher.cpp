@@ -66,8 +66,8 @@ void StateSwitcher::State::Apply(const Component& context) {
 void StateSwitcher::Switch(Value state) {
     if (auto* flag = state.If<bool>())
         Apply(*flag);
-    else if (auto* number = state.If<int>())
-        Apply(*number);
+    else if (auto number = NumberIn(state))
+        Apply(int(*number));
     else
         Apply(int(NumberOf(state)));
 }

@@ -23,7 +23,7 @@ public:
             return;
         }
         candidate->object->SetActive(true);
-        candidate->SetupWith(this->Data());
+        candidate->SetupWith(Concrete(this->Data()));
     }
     static void Describe(TypeBuilder<CanvasMediatorView>& type) {
         type.template Base<CanvasView<TData>>()
@@ -33,7 +33,7 @@ public:
 
 protected:
     virtual CanvasViewCore* FindCandidateView() { // the first that fits
-        const Value data = this->Data();
+        const Value data = Concrete(this->Data());
         const TypeRecord* type = data.Type();
         CanvasViewCore* candidate = nullptr;
         for (auto& view : mediatedViews) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Fingerprint.h"
 #include "foundation/CoroutineUtils.h"
 #include "foundation/Logger.h"
 
@@ -125,6 +126,14 @@ void FlexibleGridLayoutGroup::PlaceStacked(int axis) {
         }
         position += extent + spacing.Along(axis);
     }
+}
+std::uint64_t FlexibleGridLayoutGroup::Rules() const {
+    Fingerprint rules;
+    rules.Add(LayoutGroup::Rules()).Add(Vec2(spacing.x, spacing.y)).Add(std::uint64_t(constraintCount));
+    for (bool flag : {startAxis == Vertical, childForceExpandWidth, childForceExpandHeight, childControlWidth,
+                      childControlHeight, childScaleWidth, childScaleHeight})
+        rules.Add(std::uint64_t(flag));
+    return rules.value;
 }
 void FlexibleGridLayoutGroup::Describe(TypeBuilder<FlexibleGridLayoutGroup>& type) {
     type.Base<LayoutGroup>()

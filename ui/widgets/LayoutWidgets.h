@@ -18,6 +18,7 @@ public:
     void MeasureY() override { Measure(1); }
     void PlaceX() override { Place(0); }
     void PlaceY() override { Place(1); }
+    std::uint64_t Rules() const override;
     static void Describe(TypeBuilder<FlexibleGridLayoutGroup>& type);
 
 private:

@@ -148,10 +148,12 @@ void Model::PoseChanged() {
     for (auto& object : boneObjects)
         if (object) PlaceOnBone(*object);
 }
-// What flies leaves no mark on the ground.
+// What flies or hangs on a bone leaves no mark on the ground.
 void Model::ShowContact() {
     constexpr float highest = 0.35f;
-    bool stands = !glass && transform->LocalPosition().y + renderer->offset[3].y < highest;
+    bool hangs = false;
+    for (SceneObject* above = object->parent; above && !hangs; above = above->parent) hangs = above->Get<BoneObject>();
+    bool stands = !glass && !hangs && transform->LocalPosition().y + renderer->offset[3].y < highest;
     const auto& contact = stands ? built->contact : nullptr;
     if (renderer->softSolid == contact) return;
     renderer->softSolid = contact;
