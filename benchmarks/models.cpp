@@ -3,7 +3,7 @@
 
 #include "engine/Engine.h"
 #include "engine/drawing/models/BuiltModel.h"
-#include "engine/drawing/models/Tiles.h"
+#include "game/digging/Tiles.h"
 
 using namespace Engine;
 
@@ -24,7 +24,7 @@ static void Stratum(benchmark::State& state) {
     for (auto _ : state) {
         Solid solid;
         for (int tile = 0; tile < side * side; ++tile)
-            AddTile(solid, *ground, {tile % side, 0, tile / side}, tile % 3 ? 1 : 0.5f, tile);
+            Tovan::Kz::AddTile(solid, *ground, {tile % side, 0, tile / side}, tile % 3 ? 1 : 0.5f, tile);
         benchmark::DoNotOptimize(solid.corners.data());
     }
 }

@@ -31,7 +31,8 @@ private:
     std::vector<std::unique_ptr<Mesh>> merged;
 };
 
-// Draws the meshes below its object as one for each material, for as long as it lives.
+// Draws the meshes below its object as one for each material, for as long as it lives. Solids don't need it: the stage
+// itself merges those that stand still.
 class StaticBaker : public Engine::Component {
 public:
     bool enable2 = false; // when the scene starts

@@ -9,6 +9,7 @@
 #include "game/core/CurrencyActions.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/digging/DiggingSiteBox.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/SiteGate.h"
 #include "game/museum/DisplayItemSlot.h"

@@ -9,8 +9,8 @@ namespace Tovan::Purchasing {
 enum class BonusType;
 }
 namespace Tovan::Kz {
-// The game's effective numbers, reckoned anew at each question, and the place where reward texts become goods. It also
-// serves while the other services are still being initialised.
+// The game's effective numbers, reckoned anew at each question. It also serves while the other services are still
+// being initialised.
 class GetStats : public virtual IManager {
 public:
     void Init(IApp&) override {}
@@ -37,7 +37,7 @@ public:
     Region CurRegion() const;
     Currency RegionGoldType() const;
 
-    void ReceiveRewards(const string& reward); // "diamond:50", "skill_card:1:3"
+    void ReceiveRewards(const string& reward); // see Rewards
     void ReceiveRewards(const vector<string>& rewards);
     void ReceiveRandomItem(ClothRarity rarity, int number, bool isBlueprint);
     void ReceiveRandomItem(int number, bool isBlueprint);
@@ -49,7 +49,6 @@ private:
     float WornBoost(ClothBoost boost) const;
     float Boost(std::initializer_list<ClothBoost> worn, ClothBoost helper) const; // a share
     float VipFactor(Purchasing::BonusType type) const;
-    void ReceiveItems(int number, bool isBlueprint, function<ClothRarity()> rarity);
     const IApp* app = &*BaseApp::Instance;
 };
 } // namespace Tovan::Kz

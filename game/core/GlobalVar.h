@@ -3,30 +3,21 @@
 #include <vector>
 
 #include "foundation/LazyValue.h"
+#include "foundation/SharedSwitch.h"
 
 namespace Tovan::Kz {
 enum class CameraMode { DEFAULT = 0, CAM_MOVE = 1, PLAYER_MOVE = 2 };
 
-// Counts how many want something stopped; below 0 it stays 0.
-struct StopCounter {
-    operator int() const { return value; }
-    StopCounter& operator=(int count) {
-        value = std::int16_t(count < 0 ? 0 : count);
-        return *this;
-    }
-    StopCounter& operator+=(int more) { return *this = value + more; }
-    StopCounter& operator-=(int less) { return *this = value - less; }
+void ShowMainScreenUnless(bool hidden);
 
-private:
-    std::int16_t value = 0;
-};
-// The first-person view in the gallery. Setting it shows or hides the main screen.
+// The first-person view in the gallery. It hides the main screen.
 struct FirstPersonSwitch {
     operator bool() const { return on; }
     FirstPersonSwitch& operator=(bool value);
 
 private:
     bool on = false;
+    Hold screenHidden;
 };
 
 // Switches of the whole game. Most come from remote values: the app applies them after a successful fetch.
@@ -48,7 +39,8 @@ struct GlobalVar {
     static inline bool IsCameraDev = false;
     static inline CameraMode CamMode = CameraMode::DEFAULT;
 
-    static inline StopCounter BlockMoving; // add 1 while the player must stand still, then take it away
+    static inline SharedSwitch BlockMoving;                           // Keep() it while the player must stand still
+    static inline SharedSwitch HideMainScreen{&ShowMainScreenUnless}; // and this one while only the scene is seen
     static inline FirstPersonSwitch EnableFirstPerson;
 
     // For developers: the clock runs on the device's time, without a jump.

@@ -1,8 +1,6 @@
 #include "game/core/SceneService.h"
 
-#include "engine/drawing/Pictures.h"
 #include "engine/ui/Widgets.h"
-#include "game/core/ResourceManager.h"
 
 using namespace Engine;
 
@@ -38,14 +36,4 @@ void SceneStartUI::Describe(TypeBuilder<SceneStartUI>& type) {
         .Method("RunGallery", &SceneStartUI::RunGallery);
 }
 REGISTER_TYPE(SceneStartUI);
-REGISTER_TYPE(DontDestroyOnLoadComponent);
-
-Ref<Atlas> ResourceManager::RewardIcons() {
-    if (!_rewardIcons) _rewardIcons = Assets::Load<Atlas>("Textures/UI/rewards_icon");
-    return _rewardIcons;
-}
-void ResourceManager::Describe(TypeBuilder<ResourceManager>& type) {
-    type.Base<KzMono>().Field("ticketValueIncPopup", &ResourceManager::ticketValueIncPopup);
-}
-REGISTER_TYPE(ResourceManager);
 } // namespace Tovan::Kz

@@ -37,9 +37,4 @@ public:
 private:
     bool ready = false;
 };
-class DontDestroyOnLoadComponent : public Engine::Component {
-public:
-    void OnCreate() override { Engine::KeepAcrossLoads(object); }
-    static void Describe(Engine::TypeBuilder<DontDestroyOnLoadComponent>& type) { type.Base<Component>(); }
-};
 } // namespace Tovan::Kz

@@ -12,7 +12,6 @@ using namespace Engine;
 
 namespace Tovan::Kz {
 void SoundManager::Init(IApp& app) {
-    SoundLayer = 0;
     soundPlayer = object->Get<AudioSource>();
     soundPlayer->loop = true;
     soundPlayer->clip = gallery_1; // it starts with the first scene
@@ -48,7 +47,6 @@ void SoundManager::PlaySfx(const string& src, int layer) {
 
 // ---- music ----
 void SoundManager::PlaySceneMusic(const string& scene) {
-    SoundLayer = 0;
     bool isFirst = Stats()->CurRegion() == Region::FirstDino;
     if (scene == "SceneGallery") return ChangeMusic(isFirst ? gallery_1 : gallery_2);
     if (scene == "SceneDiggingSite") return ChangeMusic(isFirst ? digging_1 : digging_2);

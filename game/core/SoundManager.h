@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/GlobalVar.h"
+#include "foundation/SharedSwitch.h"
 #include "game/core/ISoundManager.h"
 
 namespace Engine {
@@ -13,8 +13,8 @@ struct PayDiggingSiteAction;
 // Music and effects over the one source beside it.
 class SoundManager : public KzMono, public ISoundManager {
 public:
-    // Popups with sounds of their own raise it while they are open: lower layers are silent then.
-    static inline StopCounter SoundLayer;
+    // Popups with sounds of their own keep it while they are open: lower layers are silent then.
+    static inline SharedSwitch SoundLayer;
 
     void Init(IApp& app) override;
     void StartUp() override {}

@@ -8,7 +8,7 @@ using Engine::Time, Engine::TypeBuilder;
 using Tovan::TimeService::TimeController;
 
 namespace Tovan::Kz {
-static int64_t DeviceSecond() { // what the device's wall clock shows, since 0001-01-01
+int64_t TimeManager::DeviceSecond() {
     return int64_t(TimeUtils::CurrentSeconds()) + TimeManager::DeltaToRealTime;
 }
 int64_t TimeManager::ServerSecond() {
@@ -17,10 +17,6 @@ int64_t TimeManager::ServerSecond() {
 }
 bool TimeManager::IsServerTimeSync() {
     return GlobalVar::IsUseLocalTime() || TimeController::Instance().Synced();
-}
-void GlobalVar::UseLocalTime(bool on) { // the clock goes on from where it is
-    DeltaLocalTime = on ? TimeManager::ServerSecond() - DeviceSecond() : 0;
-    _isUseLocalTime = on;
 }
 
 void TimeManager::Init(IApp& app) {

@@ -8,6 +8,7 @@
 #include "foundation/Constances.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
+#include "game/core/Player.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
@@ -75,7 +76,7 @@ void BurriedPiece2::OnDig() {
 }
 void BurriedPiece2::ShowFind() {
     Get<ISoundManager>()->PlaySfxDigFossil();
-    auto* player = Engine::FindFirst<PlayerMovement>();
+    auto* player = Player::Figure();
     if (!player || !player->billboard) return Engine::Destroy(object);
     if (auto* crumbs = transform->Find("Crumbs")) Engine::Destroy(crumbs->object);
     transform->SetParent(player->billboard->transform);

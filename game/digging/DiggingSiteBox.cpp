@@ -1,3 +1,5 @@
+#include "game/digging/DiggingSiteBox.h"
+
 #include "engine/drawing/Particles.h"
 #include "engine/motion/Tween.h"
 #include "engine/types/Format.h"
@@ -7,10 +9,11 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
+#include "game/core/Player.h"
 #include "game/digging/BuriedFinds.h"
 #include "game/digging/DigActions.h"
+#include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
-#include "game/digging/SiteGate.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PackButton.h"
 #include "game/museum/IDisplayItems.h"
@@ -41,9 +44,8 @@ void DiggingSiteBox::AddPieceToBox(const DiggableItem&) {
     ShowCircle();
 }
 void DiggingSiteBox::OnUpdate() {
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    if (hadPick || !player) return;
-    bool stands = Engine::GroundDistance(player->transform->Position(), CircleTransform().Position()) < 0.8f;
+    if (hadPick) return;
+    bool stands = Player::GroundDistance(CircleTransform().Position()) < 0.8f;
     timeCheck = stands ? timeCheck + Engine::Time::Delta() : 0;
     progress->fill = timeCheck / time;
     progress->MarkDirty();
@@ -77,7 +79,7 @@ Engine::Routine DiggingSiteBox::Complete(float delay) {
 }
 void DiggingSiteBox::FlyPiece(const DiggableItem& piece, int number) {
     auto* config = Get<IDisplayItems>()->GetConfig(piece.Type);
-    auto* player = Engine::FindFirst<PlayerMovement>();
+    auto* player = Player::Figure();
     auto* camera = Engine::Camera::Main();
     auto* root = UI::CanvasUI::Instance;
     Ref<UI::PackButton> pack = root ? root->object->GetBelow<UI::PackButton>() : nullptr;
@@ -125,7 +127,7 @@ void DiggingSiteBox::FlyDiamond(int number, int piecesTaken, bool saysHowMany, d
         .Interval(0.4f)
         .Call([this, flying, saysHowMany, diamonds] {
             Engine::Destroy(flying);
-            auto* player = Engine::FindFirst<PlayerMovement>();
+            auto* player = Player::Figure();
             if (!saysHowMany || !player) return;
             string text = Engine::Format("+{0}", diamonds);
             Get<IEffectService>()->FlyingText(text, player->transform->Position(), Constances::diamondColor);

@@ -1,15 +1,8 @@
 #pragma once
 #include "app/BaseApp.h"
-#include "engine/assets/Assets.h"
+#include "game/digging/WorkerConfig.h"
 
 namespace Tovan::Kz {
-struct WorkerConfig : Engine::Asset {
-    int workerNumber = 0;                  // read by nobody
-    float workerSpeed = 2;                 // units a second
-    float workerDamage = 10;               // of each dig while the player is elsewhere
-    float digTime = 1, digRestTime = 0.5f; // from the start of a swing to its hit, and on to its end
-    static void Describe(Engine::TypeBuilder<WorkerConfig>& type);
-};
 struct IWorkerManager : virtual IManager {
     virtual const WorkerConfig* Config() const = 0;
     virtual void CallWorker() = 0;

@@ -138,7 +138,6 @@ void PlayerMovement::SetFloat(const string& name, float value) {
     animator->SetFloat(name, value);
 }
 void PlayerMovement::HardSetPos(Vec3 destination, Vec3 lookAt) {
-    GlobalVar::BlockMoving += 1;
     Vec3 size = transform->LocalScale();
     Engine::TweenSequence(*object)
         .Append(Engine::ScaleTo(*transform, Vec3(0.2f), 0.1f))
@@ -149,7 +148,7 @@ void PlayerMovement::HardSetPos(Vec3 destination, Vec3 lookAt) {
             object->SetActive(true);
         })
         .Append(Engine::ScaleTo(*transform, size, 0.15f))
-        .Call([] { GlobalVar::BlockMoving -= 1; });
+        .Call([standsStill = GlobalVar::BlockMoving.Keep()] {});
 }
 
 // ---- in the pit ----

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/SharedSwitch.h"
 #include "game/core/SavableManager.h"
 #include "game/digging/IRegionManager.h"
 
@@ -74,6 +75,7 @@ private:
     Region currentRegion = Region::None;
     Currency goldType = Currency::GOLD;
     int siteIndexToLoad = 0;
+    Hold standsStill; // the player, until the list of museums opens
     bool newRegionUnlock = false, _waitToShowPopup = false;
     std::map<Region, std::unique_ptr<IDiggingSite>> dsDics; // made at the first question, for the whole run
 

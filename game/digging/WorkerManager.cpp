@@ -11,15 +11,6 @@
 #include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
-void WorkerConfig::Describe(Engine::TypeBuilder<WorkerConfig>& type) {
-    type.Base<Asset>()
-        .Field("workerNumber", &WorkerConfig::workerNumber)
-        .Field("workerSpeed", &WorkerConfig::workerSpeed)
-        .Field("workerDamage", &WorkerConfig::workerDamage)
-        .Field("digTime", &WorkerConfig::digTime)
-        .Field("digRestTime", &WorkerConfig::digRestTime);
-}
-REGISTER_TYPE(WorkerConfig);
 void WorkerManager::Describe(Engine::TypeBuilder<WorkerManager>& type) {
     type.Base<KzMono>().Base<IWorkerManager>().Field("config", &WorkerManager::_config);
 }

@@ -321,26 +321,25 @@ void AdWorkerTree::OnStart() {
 void AdWorkerTree::Describe(Engine::TypeBuilder<AdWorkerTree>& type) {
     type.Base<Tree>().Field("animator", &AdWorkerTree::animator).Field("worker", &AdWorkerTree::worker);
 }
-std::unique_ptr<Node> BT_WorkerAds::SetupTree() {
+std::unique_ptr<Node> AdWorkerTree::ComeAndGo() const {
     WorkerClimbLader& own = *worker;
     return make_unique<Selector>(
         make_unique<Sequence>(make_unique<CheckCannotPlayAds>(own), make_unique<GoToHidingSite>(own, HidingPos)),
         make_unique<Sequence>(make_unique<CheckIsNotWorkingTime>(own),
                               make_unique<GoToWaitingSite>(own, InitPos, InitRot)),
-        make_unique<Sequence>(make_unique<CheckOnGroundWorkerAds>(own), make_unique<GotoDiggingArera>(own)),
-        make_unique<WorkerRoll>(own), make_unique<DefineNewRollTile>(own));
+        make_unique<Sequence>(make_unique<CheckOnGroundWorkerAds>(own), make_unique<GotoDiggingArera>(own)));
+}
+std::unique_ptr<Node> BT_WorkerAds::SetupTree() {
+    WorkerClimbLader& own = *worker;
+    return make_unique<Selector>(ComeAndGo(), make_unique<WorkerRoll>(own), make_unique<DefineNewRollTile>(own));
 }
 REGISTER_TYPE(BT_WorkerAds);
 std::unique_ptr<Node> BT_WorkerAdsDig::SetupTree() {
     WorkerClimbLader& own = *worker;
-    return make_unique<Selector>(
-        make_unique<Sequence>(make_unique<CheckCannotPlayAds>(own), make_unique<GoToHidingSite>(own, HidingPos)),
-        make_unique<Sequence>(make_unique<CheckIsNotWorkingTime>(own),
-                              make_unique<GoToWaitingSite>(own, InitPos, InitRot)),
-        make_unique<Sequence>(make_unique<CheckOnGroundWorkerAds>(own), make_unique<GotoDiggingArera>(own)),
-        make_unique<Sequence>(make_unique<Worker_CheckDigAvaiable>(own),
-                              make_unique<WorkerDig>(own, HiredStrength(own))),
-        make_unique<WorkerGoToTile>(own), make_unique<DefineListTiles>(own));
+    return make_unique<Selector>(ComeAndGo(),
+                                 make_unique<Sequence>(make_unique<Worker_CheckDigAvaiable>(own),
+                                                       make_unique<WorkerDig>(own, HiredStrength(own))),
+                                 make_unique<WorkerGoToTile>(own), make_unique<DefineListTiles>(own));
 }
 REGISTER_TYPE(BT_WorkerAdsDig);
 

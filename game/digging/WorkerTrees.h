@@ -25,6 +25,7 @@ public:
 
 protected:
     Ref<Engine::Animator> animator;
+    std::unique_ptr<BehaviorTree::Node> ComeAndGo() const; // to the pit when the video was seen, and away again
     Ref<WorkerClimbLader> worker;
     Vec3 InitPos{0}, InitRot{0}, HidingPos{0};
 };

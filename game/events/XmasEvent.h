@@ -1,26 +1,8 @@
 #pragma once
 #include "game/core/SavableManager.h"
-#include "game/events/Tasks.h"
+#include "game/events/XmasEventConfig.h"
 
-namespace Engine {
-struct AudioClip;
-}
 namespace Tovan::Kz {
-struct AccumulateReward {
-    int64_t spinNumber = 0;
-    string reward;
-    static void Describe(Engine::TypeBuilder<AccumulateReward>& type);
-};
-struct XmasEventConfig : Engine::Asset {
-    int64_t playTime = 1'209'600, claimTime = 86'400; // seconds
-    vector<TaskMember> dailyTasks, permanentTasks;
-    vector<string> rewards; // one for each slot of the wheel
-    vector<int> spinRatios; // their weights
-    vector<AccumulateReward> accumulateRewards;
-    Ref<Engine::AudioClip> soundHighlight, soundWon;
-    int64_t MaxAccumulate() const { return accumulateRewards.empty() ? 0 : accumulateRewards.back().spinNumber; }
-    static void Describe(Engine::TypeBuilder<XmasEventConfig>& type);
-};
 struct XmasEvent_SpinTicketChange : IAction {};
 struct XmasEventEndAction : IAction {};
 

@@ -9,6 +9,7 @@
 #include "foundation/Logger.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
+#include "game/core/Player.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/museum/GalleryCameras.h"
 #include "game/museum/MuseumActions.h"
@@ -64,7 +65,7 @@ void FirstPersonUI::FingerUp(const Engine::Finger& finger) {
     SetInput(Vec2(0));
 }
 void FirstPersonUI::Walk() const {
-    auto* player = Engine::FindFirst<PlayerMovement>();
+    auto* player = Player::Figure();
     auto* agent = player ? player->object->Get<Engine::NavAgent>() : nullptr;
     if (!agent || input == Vec2(0)) return;
     float heading = glm::radians(player->transform->Euler().y) + std::atan2(input.x, input.y);

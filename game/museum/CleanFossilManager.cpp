@@ -7,32 +7,12 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/TimeManager.h"
-#include "game/hud/CanvasUI.h"
-#include "game/hud/HudLayers.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/offers/IAdsManager.h"
 
 using Engine::Random, Engine::TypeBuilder;
 
 namespace Tovan::Kz {
-bool CleanFossilConfig::Dirtable(DisplayItem type) const {
-    return std::find(dirtables.begin(), dirtables.end(), type) != dirtables.end();
-}
-int64_t CleanFossilConfig::DirtyTime() const {
-    return GlobalVar::minigame_clean_dirty_cycle + Random::Range(-120, 120);
-}
-int64_t CleanFossilConfig::ChargeSecond() const {
-    return GlobalVar::minigame_clean_battery_charge_time;
-}
-void CleanFossilConfig::Describe(TypeBuilder<CleanFossilConfig>& type) {
-    type.Base<Asset>()
-        .Field("reward", &CleanFossilConfig::reward)
-        .Field("dirtables", &CleanFossilConfig::dirtables)
-        .Field("batteryMaxCharge", &CleanFossilConfig::batteryMaxCharge)
-        .Field("maxDirtyFossil", &CleanFossilConfig::maxDirtyFossil);
-}
-REGISTER_TYPE(CleanFossilConfig);
-
 // ---- life ----
 void CleanFossilManager::Init(IApp& app) {
     SavableManager::Init(app);
@@ -141,21 +121,22 @@ void CleanFossilManager::WatchAdsCharge(bool skipGem, function<void()> callback)
 }
 
 // ---- cleaning ----
-static void ShowMainScreen(bool on) {
-    if (auto* screen = UI::CanvasUI::Instance) screen->_MainCanvas()->object->SetActive(on);
-}
 void CleanFossilManager::Report(const string& format, DisplayItem type) {
     _actionService->Dispatch<EventsAction>(Engine::Format(format, _displayItems->GetIndex(type)), format);
 }
+void CleanFossilManager::SetItemInClean(DisplayItem type) {
+    itemInClean = type;
+    if (type == DisplayItem::NONE) screenHidden = nullptr;
+}
 void CleanFossilManager::StartCleanItem(DisplayItem type, DisplayItemSlot* slot) {
-    ShowMainScreen(false);
+    screenHidden = GlobalVar::HideMainScreen.Keep();
     _actionService->Dispatch<StartCleanFossilAction>(type, slot);
     Report("clean_{0}_started", type);
     itemInClean = type;
 }
 void CleanFossilManager::CleanComplete(DisplayItem type, DisplayItemSlot* slot) {
     bool byPlayer = itemInClean == type; // the robot doesn't disturb him
-    if (byPlayer) ShowMainScreen(true);
+    if (byPlayer) screenHidden = nullptr;
     if (auto* item = _displayItems->GetConfig(type)) countDirty[item->GalleryBelong()] += 60;
     SetDirty(type, false);
     _actionService->Dispatch<CleanFossilCompleteAction>(type, slot, _config->Reward());

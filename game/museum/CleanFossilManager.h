@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/SharedSwitch.h"
 #include "game/core/SavableManager.h"
 #include "game/museum/ICleanFossilManager.h"
 
@@ -24,7 +25,7 @@ public:
     int64_t RemainTimeChanged() const override { return ChargeSecond() - ChargeTimeCounter; }
     int64_t ChargeSecond() const override;
     DisplayItem ItemInClean() const override { return itemInClean; }
-    void SetItemInClean(DisplayItem type) override { itemInClean = type; }
+    void SetItemInClean(DisplayItem type) override;
     void StartCleanItem(DisplayItem type, DisplayItemSlot* slot) override;
     void CleanComplete(DisplayItem type, DisplayItemSlot* slot) override;
     bool IsDirty(DisplayItem type) const override;
@@ -49,6 +50,7 @@ private:
     Engine::OrderedMap<Region, Fossils> DirtyFossils2;
     int batteryCharged = 0, ChargeTimeCounter = 0;
     DisplayItem itemInClean = DisplayItem::NONE;
+    Hold screenHidden; // while the player cleans
     int ticksToSave = 29;
 
     IActionService* _actionService = nullptr;

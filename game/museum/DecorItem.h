@@ -7,7 +7,6 @@ struct AudioClip;
 class Text;
 } // namespace Engine
 namespace Tovan::Kz {
-class PlayerMovement;
 enum class DecorEnum;
 
 // A spot for one decoration. Whoever comes near can buy it.
@@ -37,7 +36,6 @@ private:
     float animTime = 0.5f; // for each falling item
 
     Engine::Vec3 boardScale{1}, uiScale{1};
-    Ref<PlayerMovement> player;
     bool Opened = true, clicked = false, showing = false;
     Engine::TweenHandle buttonTween;
 };

@@ -1,8 +1,9 @@
+#include "game/museum/DisplayItemConfig.h"
+
 #include "engine/drawing/Pictures.h"
 #include "engine/types/Format.h"
 #include "foundation/Logger.h"
 #include "foundation/RandomPicks.h"
-#include "game/museum/IDisplayItems.h"
 
 using Engine::TypeBuilder;
 
@@ -77,33 +78,11 @@ void DisplayItemConfig::Describe(TypeBuilder<DisplayItemConfig>& type) {
         .Field("weight", &Config::weight)
         .Field("age", &Config::age)
         .Field("clade", &Config::clade)
+        .Field("staysInPieces", &Config::staysInPieces)
+        .Field("focusWidth", &Config::focusWidth)
+        .Field("poseWidth", &Config::poseWidth)
+        .Field("poseAside", &Config::poseAside)
         .Field("tourDescs", &Config::tourDescs);
 }
 REGISTER_TYPE(DisplayItemConfig);
-
-bool SkinConfig::CanChangeSkin(DisplayItem type) const {
-    return std::any_of(_skins.begin(), _skins.end(), [type](auto& skin) { return skin._type == type; });
-}
-SkinConfig::Costs SkinConfig::GetSkinCosts() const {
-    Costs costs;
-    for (auto& skin : _skins)
-        for (auto& pair : skin._costs) {
-            SkinId id{skin._type, pair.index};
-            if (costs.contains(id))
-                Logger::Error<SkinConfig>(this, "Trung key skin cost");
-            else
-                costs[id] = pair.cost;
-        }
-    return costs;
-}
-void SkinConfig::ItemCostPair::Describe(TypeBuilder<ItemCostPair>& type) {
-    type.Field("index", &ItemCostPair::index).Field("cost", &ItemCostPair::cost);
-}
-void SkinConfig::SkinCostItem::Describe(TypeBuilder<SkinCostItem>& type) {
-    type.Field("type", &SkinCostItem::_type).Field("costs", &SkinCostItem::_costs);
-}
-void SkinConfig::Describe(TypeBuilder<SkinConfig>& type) {
-    type.Base<Asset>().Field("skins", &SkinConfig::_skins);
-}
-REGISTER_TYPE(SkinConfig);
 } // namespace Tovan::Kz

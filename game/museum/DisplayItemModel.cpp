@@ -2,12 +2,12 @@
 
 #include <numeric>
 
-#include "engine/drawing/models/Exhibits.h"
 #include "engine/motion/Casts.h"
 #include "engine/motion/Tween.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
+#include "game/museum/Exhibits.h"
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/IDisplayItems.h"
 
@@ -42,7 +42,7 @@ static SceneObject* AddSolid(string_view name, Engine::Transform* parent, std::s
     return object;
 }
 void DisplayItemModel::MakePieces() {
-    parts = std::make_shared<Engine::ExhibitParts>(Engine::FindExhibit(model, pieceNames));
+    parts = std::make_shared<ExhibitParts>(FindExhibit(model, pieceNames));
     for (std::size_t i = 0; i < parts->pieces.size(); ++i) {
         SceneObject* piece = AddSolid(pieceNames[i], transform, parts->pieces[i].solid);
         piece->transform->SetLocalPosition(parts->pieces[i].middle);
@@ -77,14 +77,13 @@ void DisplayItemModel::Show() {
     if (combineMesh) combineMesh->SetActive(false);
     if (completedEffect) completedEffect->SetActive(_displayItems->IsCompleted(_type) && !_cleanMgr->IsDirty(_type));
 }
-// The shell of this one is seen from all sides: it stays in pieces.
 bool DisplayItemModel::IsCombined() const {
-    return _type != DisplayItem::GLYPTODON && completedMaterial && combineMeshItem;
+    return !_displayItems->GetConfig(_type)->StaysInPieces() && completedMaterial && combineMeshItem;
 }
 void DisplayItemModel::ShowTogether(Ref<SceneObject>& whole, const vector<bool>& chosen) {
     if (!whole) whole = Engine::Copy(*combineMeshItem, transform);
     auto* renderer = whole->Get<SolidRenderer>();
-    renderer->solid = Engine::JoinPieces(*parts, chosen);
+    renderer->solid = JoinPieces(*parts, chosen);
     renderer->Changed();
     whole->SetActive(!renderer->solid->corners.empty());
 }

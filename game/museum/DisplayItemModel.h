@@ -4,11 +4,11 @@
 #include "game/museum/DisplayItem.h"
 
 namespace Engine {
-struct ExhibitParts;
 struct Material;
 class SolidRenderer;
 } // namespace Engine
 namespace Tovan::Kz {
+struct ExhibitParts;
 struct ICleanFossilManager;
 struct IDisplayItems;
 using Engine::Vec3;
@@ -48,7 +48,7 @@ private:
 
     string model; // a file, and the names of its pieces by index
     vector<string> pieceNames;
-    std::shared_ptr<const Engine::ExhibitParts> parts;
+    std::shared_ptr<const ExhibitParts> parts;
     vector<Ref<Engine::SceneObject>> _pieces;
     Ref<Engine::SceneObject> completedEffect, combineMeshItem, combineMesh, missing;
     Ref<Engine::Material> completedMaterial, dirtMaterial;

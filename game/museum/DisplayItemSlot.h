@@ -3,6 +3,7 @@
 
 #include "app/KzMono.h"
 #include "engine/motion/Tween.h"
+#include "foundation/SharedSwitch.h"
 #include "game/core/ITouchService.h"
 #include "game/museum/CamInfo.h"
 #include "game/museum/MuseumActions.h"
@@ -27,7 +28,7 @@ using Engine::Vec3;
 // changes its pose. All that lasts is in the collection.
 class DisplayItemSlot : public KzMono, public ITapable, public INoMoneyAdsAttachCondition {
 public:
-    static inline bool CleanDisabled = false; // for all: during a guided tour or a change of pose
+    static inline SharedSwitch CleanDisabled; // for all: during a guided tour or a change of pose
 
     DisplayItem Type() const { return type; }
     Ref<Engine::SceneObject> PlaceSite() const { return placeSite; }
@@ -78,7 +79,7 @@ private:
     void OnCompletePopupClosed(const ClosePopupFossilCompleteAction& action);
     void OnReviewSkin(const ReviewSkinAction& action);
     void OnChangeSkin(const ChangeSkinAction& action);
-    void OnEndChangeSkin(const EndChangeSkinAction&) { CleanDisabled = false; }
+    void OnEndChangeSkin(const EndChangeSkinAction&) { posing.clear(); }
     void Rise();
     void ShowTicketRise(int pieces);
     void EndPlacement(int placement);
@@ -115,8 +116,9 @@ private:
     Engine::TweenHandle seq2light;
     struct Placement {
         vector<int> indexes;
-        bool holdsPlayer = false;
+        Hold standsStill; // the player watches the last ones
     };
+    vector<Hold> posing;                 // what is held while its pose is changed
     std::map<int, Placement> placements; // whose pieces haven't all landed yet
     int lastPlacement = 0;
 };

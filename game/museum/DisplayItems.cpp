@@ -10,8 +10,6 @@
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
-#include "game/hud/CanvasUI.h"
-#include "game/hud/HudLayers.h"
 #include "game/museum/DisplayItemModel.h"
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/PopupCollectionItemData.h"
@@ -312,18 +310,11 @@ int DisplayItems::PoseHas() const {
     for (auto& [type, owned] : _skins) bought += std::max(int(owned.size()) - 1, 0);
     return bought;
 }
-static void ShowHud(bool on) {
-    if (auto* screen = UI::CanvasUI::Instance) screen->_MainCanvas()->object->SetActive(on);
-}
 void DisplayItems::StartChangePose(DisplayItem type, DisplayItemSlot* slot) {
-    ShowHud(false);
-    GlobalVar::BlockMoving += 1;
     itemChangingPose = type;
     _actionService->Dispatch<StartChangeSkinAction>(type, slot);
 }
 void DisplayItems::EndChangePose() {
-    ShowHud(true);
-    GlobalVar::BlockMoving -= 1;
     _actionService->Dispatch<EndChangeSkinAction>();
     itemChangingPose = DisplayItem::NONE;
 }

@@ -7,7 +7,7 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
-#include "game/digging/PlayerMovement.h"
+#include "game/core/Player.h"
 #include "game/museum/MuseumActions.h"
 
 namespace Tovan::Kz {
@@ -17,8 +17,7 @@ void DroppedMoney::SetValue(SecuredLong value, bool isTip) {
 }
 void DroppedMoney::OnUpdate() {
     if (GlobalVar::EnableFirstPerson) return;
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    if (!player || Engine::GroundDistance(player->transform->Position(), transform->Position()) >= 1.25f) return;
+    if (Player::GroundDistance(transform->Position()) >= 1.25f) return;
     PickUp();
     Get<ISoundManager>()->PlaySound(collectSound, 0);
 }

@@ -15,18 +15,6 @@
 namespace Tovan::Kz {
 using Engine::Random, Engine::TypeBuilder;
 
-int GalleryConfig::Visitor1Way() const {
-    return Random::Range(_minVisitor1Wave, _maxVisitor1Wave + 1);
-}
-void GalleryConfig::Describe(TypeBuilder<GalleryConfig>& type) {
-    type.Base<Asset>()
-        .Field("minVisitor1Wave", &GalleryConfig::_minVisitor1Wave)
-        .Field("maxVisitor1Wave", &GalleryConfig::_maxVisitor1Wave)
-        .Field("maxWaitVisitor", &GalleryConfig::_maxWaitVisitor)
-        .Field("sleepTime", &GalleryConfig::_sleepTime);
-}
-REGISTER_TYPE(GalleryConfig);
-
 void GalleryManager::Init(IApp& app) {
     _actionService = app.Get<IActionService>();
     _currencyService = app.Get<ICurrencyService>();

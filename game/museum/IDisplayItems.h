@@ -1,96 +1,12 @@
 #pragma once
-#include "engine/types/OrderedMap.h"
-#include "game/core/Currency.h"
-#include "game/digging/SiteTypes.h"
+#include "game/museum/DisplayItemConfig.h"
 #include "game/museum/MuseumActions.h"
+#include "game/museum/SkinConfig.h"
 
-namespace Engine {
-struct Sprite;
-} // namespace Engine
 namespace Tovan::Kz {
 namespace UI {
 struct PopupCollectionItemData;
 }
-
-// A size in tiles, written as [x, y, z].
-using PieceSize = Tile;
-
-// What designers say of one exhibit. Its first model defines the pieces.
-class DisplayItemConfig : public Engine::Asset {
-public:
-    DisplayItem Type() const { return _type; }
-    const string& DisplayName() const { return displayName; }
-    const string& CollectionName() const { return collectionName; }
-    Region GalleryBelong() const { return _galleryBelong; }
-    bool IsMainFossil() const { return _isMainFossil; }
-    Ref<Engine::Sprite> Image() const { return image; }
-    Ref<Engine::Sprite> CollectionImage() const { return collectionImage; }
-    Ref<Engine::Sprite> ProgressImage() const { return progressImage; }
-    int64_t OpenSlotCost() const { return _openSlotCost; } // 0: free
-    int64_t CompleteReward() const { return completeReward; }
-    int PieceDisplayValue() const { return _pieceDisplayValue; }
-    int CompleteDisplayValue() const { return _completeDisplayValue; }
-    int64_t PiecePrice() const { return _piecePrice; }
-    const vector<Ref<Engine::SceneObject>>& Models() const { return _models; } // one for each pose
-    const vector<string>& Pieces() const { return pieces; }                    // parts of the first model
-    DisplayItemCategory Category() const { return _category; }
-    const string& Info() const { return info; }
-    const string& Time() const { return time; }
-    const string& Height() const { return height; }
-    const string& Age() const { return age; }
-    const string& Clade() const { return clade; }
-
-    int PieceCount() const { return int(pieces.size()); }
-    PieceSize GetPieceSize(int index) const;
-    vector<string> GetListTourDesc() const; // what a guide says
-    static void Describe(Engine::TypeBuilder<DisplayItemConfig>& type);
-
-private:
-    DisplayItem _type = DisplayItem::NONE;
-    string displayName, collectionName, otherName;
-    Region _galleryBelong = Region::None;
-    bool _isMainFossil = false;
-    Ref<Engine::Sprite> image, collectionImage, progressImage;
-    int64_t _openSlotCost = 0, completeReward = 0;
-    int _pieceDisplayValue = 0, _completeDisplayValue = 0;
-    vector<Ref<Engine::SceneObject>> _models;
-    vector<string> pieces;
-    vector<PieceSize> _piecesSize;
-    int64_t _piecePrice = 0;
-    DisplayItemCategory _category = DisplayItemCategory::OTHER;
-    string info, time, height;
-    bool height2length = false; // the height is a length
-    string weight, age, clade;
-    vector<string> tourDescs;
-};
-
-// One pose of an exhibit.
-struct SkinId {
-    DisplayItem Type = DisplayItem::NONE;
-    SecuredInt Index;
-    bool operator==(const SkinId& other) const { return Type == other.Type && Index == other.Index; }
-};
-// The poses that exhibits can be shown in, and their prices. Pose 0 belongs to everybody.
-class SkinConfig : public Engine::Asset {
-public:
-    struct ItemCostPair {
-        SecuredInt index;
-        Kz::Cost cost;
-        static void Describe(Engine::TypeBuilder<ItemCostPair>& type);
-    };
-    struct SkinCostItem {
-        DisplayItem _type = DisplayItem::NONE;
-        vector<ItemCostPair> _costs;
-        static void Describe(Engine::TypeBuilder<SkinCostItem>& type);
-    };
-    bool CanChangeSkin(DisplayItem type) const;
-    using Costs = Engine::OrderedMap<SkinId, Kz::Cost>;
-    Costs GetSkinCosts() const; // a pose that isn't there is not for sale
-    static void Describe(Engine::TypeBuilder<SkinConfig>& type);
-
-private:
-    vector<SkinCostItem> _skins;
-};
 
 // The museum's inventory: pieces held and shown, slots, poses.
 struct IDisplayItems : virtual IManager {

@@ -5,6 +5,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Graphics.h"
 #include "game/core/GlobalVar.h"
+#include "game/core/Player.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
@@ -28,7 +29,7 @@ void SellPoint::Retire() {
     object->SetActive(false);
 }
 void SellPoint::OnSell(const SellRedundantItemsAction& action) {
-    auto* player = Engine::FindFirst<PlayerMovement>();
+    auto* player = Player::Figure();
     if (cantSell || !player) return;
     constexpr Vec3 above(0, 2, 0);
     int shown = 0;
@@ -60,9 +61,8 @@ void OpenPopupPoint::OnStart() {
     touchEff->Stop();
 }
 void OpenPopupPoint::OnUpdate() {
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    if (!player || GlobalVar::EnableFirstPerson) return;
-    if (Engine::GroundDistance(player->transform->Position(), transform->Position()) >= 1) {
+    if (GlobalVar::EnableFirstPerson) return;
+    if (Player::GroundDistance(transform->Position()) >= 1) {
         timeCheck = progress->fill = 0;
         _showPopup = false;
         return;

@@ -9,30 +9,6 @@
 using Engine::Random, Engine::TypeBuilder;
 
 namespace Tovan::Kz {
-int64_t LeadingTourConfig::VisitorTime() const {
-    return int64_t(Random::Range(float(visitorTimeMin), float(visitorTimeMax)));
-}
-int LeadingTourConfig::Visitor1Way() const {
-    return Random::Range(_minTourVisitor1Wave, _maxTourVisitor1Wave + 1);
-}
-void LeadingTourConfig::Describe(TypeBuilder<LeadingTourConfig>& type) {
-    using Config = LeadingTourConfig;
-    type.Base<Asset>()
-        .Field("visitorTimeMin", &Config::visitorTimeMin)
-        .Field("visitorTimeMax", &Config::visitorTimeMax)
-        .Field("batteryMaxCharge", &Config::batteryMaxCharge)
-        .Field("chargeSecond", &Config::chargeSecond)
-        .Field("minTourVisitor1Wave", &Config::_minTourVisitor1Wave)
-        .Field("maxTourVisitor1Wave", &Config::_maxTourVisitor1Wave);
-}
-REGISTER_TYPE(LeadingTourConfig);
-
-// What must be complete before anybody asks for a guide.
-static constexpr std::pair<Region, DisplayItem> headliners[] = {{Region::FirstDino, DisplayItem::TREX},
-                                                                {Region::IceAge, DisplayItem::COELODONTA},
-                                                                {Region::Ocean, DisplayItem::Titanoboa},
-                                                                {Region::Mountain, DisplayItem::Chasmosaurus}};
-
 void LeadingTourManager::Init(IApp& app) {
     SavableManager::Init(app);
     _actionService = app.Get<IActionService>();
@@ -67,8 +43,10 @@ void LeadingTourManager::SavePersistentData(PersistentData& data) {
     data.Set("NextTimeSpawnTourVisitor2", NextTimeSpawnTourVisitor);
 }
 void LeadingTourManager::CheckEnableTours() {
-    for (auto& [region, item] : headliners)
-        if (_displayItems->GetConfig(item) && _displayItems->IsCompleted(item)) isSpawnTourVisitor[region] = true;
+    for (auto& [name, region] : Names(Region{}))
+        if (auto* config = _regionManager->GetRegionConfig(region))
+            if (_displayItems->GetConfig(config->tourExhibit) && _displayItems->IsCompleted(config->tourExhibit))
+                isSpawnTourVisitor[region] = true;
 }
 
 // ---- every second ----

@@ -7,7 +7,7 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ObjectPooler.h"
-#include "game/digging/PlayerMovement.h"
+#include "game/core/Player.h"
 #include "game/museum/IGalleryManager.h"
 
 namespace Tovan::Kz {
@@ -79,8 +79,7 @@ void PileOfMoney::OnUpdate() {
     CheckCollectMoney();
 }
 void PileOfMoney::CheckCollectMoney() {
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    if (!player || Engine::Distance(player->transform->Position(), transform->Position()) > collectRadius) return;
+    if (Player::Distance(transform->Position()) > collectRadius) return;
     if (_galleryManager->GoldOnTable() <= 0) return;
     std::ranges::fill(mapMoney, 0);
     moneyModelNumber = 0;

@@ -27,7 +27,6 @@ void PlayerCleanFossil::ShowCleaning(bool on) {
     cleaningFigure->SetActive(on);
 }
 void PlayerCleanFossil::OnStart(const StartCleanFossilAction& action) {
-    GlobalVar::BlockMoving += 1;
     Get<ISoundManager>()->PlaySound(startSound, 0);
     Vec3 size = transform->LocalScale(), place = action.Slot->CleanPos(), fossil = action.Slot->transform->Position();
     Engine::TweenSequence(*object)
@@ -38,7 +37,7 @@ void PlayerCleanFossil::OnStart(const StartCleanFossilAction& action) {
             ShowCleaning(true);
         })
         .Append(Engine::ScaleTo(*transform, size, 0.1f))
-        .Call([] { GlobalVar::BlockMoving -= 1; });
+        .Call([standsStill = GlobalVar::BlockMoving.Keep()] {});
 }
 void PlayerCleanFossil::OnClean(const CleanAction& action) {
     machineParticles->transform->LookAt(action.Point);

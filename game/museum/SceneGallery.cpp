@@ -1,6 +1,5 @@
 #include "game/museum/SceneGallery.h"
 
-#include "game/core/GlobalVar.h"
 #include "game/digging/IRegionManager.h"
 #include "game/museum/GalleryView.h"
 #include "game/museum/ICleanFossilManager.h"
@@ -12,7 +11,6 @@ namespace Tovan::Kz {
 void SceneGallery::OnStart() {
     Get<IAdsManager>()->SetRunningForceInters(ForceInters::NONE);
     Get<ICleanFossilManager>()->SetItemInClean(DisplayItem::NONE);
-    GlobalVar::BlockMoving = 0;
     Region region = Get<IRegionManager>()->CurrentRegion();
     for (auto& gallery : _galleryTemplates)
         if (gallery && gallery->Region() == region) {

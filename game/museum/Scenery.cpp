@@ -5,8 +5,8 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Casts.h"
 #include "engine/motion/Tween.h"
+#include "game/core/Player.h"
 #include "game/core/TouchActions.h"
-#include "game/digging/PlayerMovement.h"
 #include "game/museum/VisitorTour.h"
 #include "game/museum/VisitorTourMgr.h"
 
@@ -18,7 +18,7 @@ bool AutomaticDoor::IsSomebodyNear() const {
     auto isNear = [this](const auto& who) {
         return who && Engine::Distance(who->transform->Position(), transform->Position()) <= 3;
     };
-    if (isNear(Engine::FindFirst<PlayerMovement>())) return true;
+    if (Player::Distance(transform->Position()) <= 3) return true;
     auto* tours = Engine::FindFirst<VisitorTourMgr>();
     return tours && tours->TourState() == VisitorTourMgr::State::LEADING_TOUR &&
            std::ranges::any_of(tours->Visitors(), isNear);
@@ -79,8 +79,7 @@ REGISTER_TYPE(ClickJump);
 
 // ---- the helicopter ----
 bool Helicopter::IsPlayerNear() const {
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    return player && Engine::Distance(player->transform->Position(), center->Position()) <= distance;
+    return Player::Distance(center->Position()) <= distance;
 }
 void Helicopter::OnEnable() {
     groundPos = transform->Position();

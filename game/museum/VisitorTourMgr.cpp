@@ -8,6 +8,7 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/IEffectService.h"
 #include "game/core/IPooler.h"
+#include "game/core/Player.h"
 #include "game/core/TouchActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
@@ -32,12 +33,12 @@ void VisitorTourMgr::OnEnable() {
     effTarget->Stop();
     for (int i = _tours->VisitorTourNumber().value(_regionManager->CurrentRegion(), 0); i > 0; --i)
         StartRoutine(SpawnVisitorInstantly());
-    DisplayItemSlot::CleanDisabled = false;
 }
 void VisitorTourMgr::OnDisable() {
     if (!Get<IActionService>()) return; // the app ends
     Listen(this, false, &VisitorTourMgr::OnTourVisitor);
     _visitorInTour.clear();
+    cleanDisabled = nullptr;
     _pooler->HideAll("visitor_tour");
 }
 
@@ -82,19 +83,18 @@ void VisitorTourMgr::OnUpdate() {
     PointAtTarget();
 }
 void VisitorTourMgr::CheckStartLeadTour() {
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    if (!player || GlobalVar::EnableFirstPerson || _state == State::LEADING_TOUR) return;
-    bool on = IsGroupReady() && Engine::GroundDistance(player->transform->Position(), leadingTourSite->Position()) < 1;
+    if (GlobalVar::EnableFirstPerson || _state == State::LEADING_TOUR) return;
+    bool on = IsGroupReady() && Player::GroundDistance(leadingTourSite->Position()) < 1;
     if (std::exchange(showing, on) == on) return;
     _actionService->Dispatch<ToogleLeadingTourButton>(on, [this] { StartLeadTour(); });
 }
 void VisitorTourMgr::StartLeadTour() {
-    auto* player = Engine::FindFirst<PlayerMovement>();
+    auto* player = Player::Figure();
     auto* slot = visitorMgr->GetAMainCompletedSlot();
     if (!player || !slot || _state == State::LEADING_TOUR || _tours->BatteryCharged() <= 0) return;
     _state = State::LEADING_TOUR;
     _slotTarget = slot;
-    DisplayItemSlot::CleanDisabled = true;
+    cleanDisabled = DisplayItemSlot::CleanDisabled.Keep();
     effTarget->transform->SetPosition(slot->PlacePos());
     effTarget->Play();
     arrow->SetActive(true);
@@ -108,7 +108,7 @@ void VisitorTourMgr::StartLeadTour() {
 
 // ---- on the way ----
 void VisitorTourMgr::LoopFollowTourGuide() {
-    Engine::Transform* guide = Engine::FindFirst<PlayerMovement>()->transform;
+    Engine::Transform* guide = Player::Figure()->transform;
     for (float index = 0.5f; auto& visitor : _visitorInTour) {
         visitor->FollowTourGuide(*guide, index);
         guide = visitor->transform;
@@ -117,7 +117,7 @@ void VisitorTourMgr::LoopFollowTourGuide() {
 }
 void VisitorTourMgr::PointAtTarget() {
     Engine::Transform& pointer = *arrow->transform;
-    Vec3 player = Engine::FindFirst<PlayerMovement>()->transform->Position(), goal = _slotTarget->transform->Position();
+    Vec3 player = Player::Figure()->transform->Position(), goal = _slotTarget->transform->Position();
     float far = Engine::Distance(player, goal);
     pointer.SetPosition(player + Vec3(0, 0.3f, 0));
     pointer.LookAt({goal.x, player.y + 0.3f, goal.z});
@@ -126,7 +126,7 @@ void VisitorTourMgr::PointAtTarget() {
 
 // ---- the end ----
 bool VisitorTourMgr::CheckTourComplete() {
-    auto* player = Engine::FindFirst<PlayerMovement>();
+    auto* player = Player::Figure();
     if (!player || _visitorInTour.empty()) return false;
     Vec3 place = player->transform->Position();
     if (Engine::Distance(place, _slotTarget->PlacePos()) >= 1.25f) return false;
@@ -149,14 +149,12 @@ void VisitorTourMgr::ShowArrival(PlayerMovement& player) {
     _slotTarget->ShowHighlight();
     _actionService->Dispatch<TouchUpAction>();
     if (auto* camera = Engine::FindFirst<CameraFollow>()) camera->OnCompleteLeadTour(_slotTarget.Get());
-    GlobalVar::BlockMoving += 1;
     Engine::RotateTo(*player.transform, {0, glm::degrees(std::atan2(way.x, way.z)), 0}, 0.5f);
-    CallInDelay(4.2f, [this] { EndLeading(); });
+    CallInDelay(4.2f, [this, standsStill = GlobalVar::BlockMoving.Keep()] { EndLeading(); });
 }
 void VisitorTourMgr::EndLeading() {
-    DisplayItemSlot::CleanDisabled = false;
-    GlobalVar::BlockMoving -= 1;
-    auto* player = Engine::FindFirst<PlayerMovement>();
+    cleanDisabled = nullptr;
+    auto* player = Player::Figure();
     if (!player) return;
     player->object->Get<PlayerWithIcon>()->ShowSpeaker(false);
     player->SetFloat("speaker", 0);

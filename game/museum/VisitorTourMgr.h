@@ -1,6 +1,7 @@
 #pragma once
 #include "app/KzMono.h"
 #include "engine/types/Math.h"
+#include "foundation/SharedSwitch.h"
 
 namespace Engine {
 struct Particles;
@@ -56,6 +57,7 @@ private:
     State _state = State::FREE;
     vector<Ref<VisitorTour>> _visitorInTour;
     Ref<DisplayItemSlot> _slotTarget;
+    Hold cleanDisabled;  // on tour
     bool showing = true; // what the button was last told
 
     IActionService* _actionService = nullptr;

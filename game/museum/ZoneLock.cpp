@@ -5,6 +5,7 @@
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/IEffectService.h"
+#include "game/core/Player.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/museum/IZoneManager.h"
 
@@ -44,7 +45,7 @@ void ZoneLock::SetTextMoneyPaid() {
     payCircle.ShowPaid(double(cost), zones->GetSlotPaid(zoneId), {0.25f, 0.15f});
 }
 void ZoneLock::OnUpdate() {
-    if (!player) player = Engine::FindFirst<PlayerMovement>();
+    auto* player = Player::Figure();
     if (!avaiable || opened || !player || GlobalVar::EnableFirstPerson) return;
     bool isInside = glm::distance(player->transform->Position(), transform->Position()) <= radius;
     if (payCircle.Step(*player, isInside, timeCheck)) zones->PayUnlock(zoneId, double(std::max<int64_t>(cost / 20, 1)));
@@ -52,7 +53,7 @@ void ZoneLock::OnUpdate() {
 void ZoneLock::OnPay(const PayZoneAction& action) {
     if (action.Zone != zoneId || cost == 0) return;
     SetTextMoneyPaid();
-    if (player) Get<IEffectService>()->RunEffectPay(*player->transform, transform->Position());
+    if (auto* player = Player::Figure()) Get<IEffectService>()->RunEffectPay(*player->transform, transform->Position());
 }
 void ZoneLock::OnOpen(const OpenZoneAction& action) {
     if (action.Zone != zoneId) return;

@@ -34,7 +34,6 @@ private:
     Ref<Engine::Image> bubbleFill;
     float timeCheck = 0.1f;
     PayCircle payCircle;
-    Ref<PlayerMovement> player;
     IZoneManager* zones = nullptr;
     ZoneIdentifier zoneId;
     bool avaiable = false, opened = false;

@@ -3,7 +3,7 @@
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
 #include "game/core/ICurrencyService.h"
-#include "game/digging/PlayerMovement.h"
+#include "game/core/Player.h"
 #include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
@@ -16,8 +16,7 @@ void GroundAds::OnUpdate() {
     constexpr float timeCheck = 0.1f, reach = 1;
     if (isRunning || (nextTimeCheck -= Engine::Time::Delta()) > 0) return;
     nextTimeCheck = timeCheck;
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    if (player && Engine::Distance(player->transform->Position(), transform->Position()) <= reach) Ask();
+    if (Player::Distance(transform->Position()) <= reach) Ask();
 }
 void GroundAds::Ask() {
     isRunning = true;

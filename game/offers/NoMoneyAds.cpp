@@ -6,7 +6,7 @@
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
-#include "game/digging/PlayerMovement.h"
+#include "game/core/Player.h"
 #include "game/offers/IAdsManager.h"
 #include "game/offers/INoMoneyAdsAttachCondition.h"
 #include "monetisation/Mediation.h"
@@ -25,11 +25,10 @@ bool NoMoneyAds::IsNeeded(SecuredDouble reward) const {
     if (!attach->NoAdsEnabled() || Stats()->TicketValue() < 1) return false;
     if (double(Get<ICurrencyService>()->Get(Stats()->RegionGoldType())) != 0) return false;
     if (double(attach->MoneyNeeded()) > double(reward)) return false;
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    return Engine::GroundDistance(player->transform->Position(), attach->Position()) <= attach->NoAdsRadius();
+    return Player::GroundDistance(attach->Position()) <= attach->NoAdsRadius();
 }
 void NoMoneyAds::OnUpdate() {
-    if (!attach || !Engine::FindFirst<PlayerMovement>() || GlobalVar::EnableFirstPerson) return;
+    if (!attach || !Player::Figure() || GlobalVar::EnableFirstPerson) return;
     if (!attach->NoAdsEnabled() && !showing) return;
     SecuredDouble reward = Reward(*app());
     bool isNeeded = IsNeeded(reward);

@@ -1,22 +1,13 @@
 #pragma once
 #include "foundation/Secured.h"
 #include "game/core/SavableManager.h"
+#include "game/offers/PiggyBankConfig.h"
 
 namespace Tovan::Kz {
 struct CompleteDSAction;
 struct CurrencyChangeAction;
 struct PlacePieceAction;
 struct UpgradeClothAction;
-
-struct PiggyBankConfig : Engine::Asset {
-    int64_t minAccumulation = 40, maxAccumulation = 120, maxAccumulationVip = 150; // diamonds
-    int64_t diamondPaidFor1Accumulation = 3;
-    int64_t completeMainFossilAccumulation = 10, completeOtherFossilAccumulation = 2;
-    int64_t clothUpgradeAccumulate = 2, completeDSAccumulate = 3;
-    int64_t resetAfterFullTime = 86'400; // seconds
-    string productID;
-    static void Describe(Engine::TypeBuilder<PiggyBankConfig>& type);
-};
 struct PiggyBankAccumulateChangeAction : IAction {};
 
 // Fills with diamonds while the player plays; buying it breaks it. A full one empties after a while of trusted time.

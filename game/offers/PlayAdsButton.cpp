@@ -12,7 +12,7 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
-#include "game/digging/PlayerMovement.h"
+#include "game/core/Player.h"
 #include "game/story/IQuestManager.h"
 
 namespace Tovan::Kz {
@@ -75,9 +75,7 @@ void PlayAdsButton::ShowStatus() {
 }
 bool PlayAdsButton::IsPlayerNear() const {
     constexpr float reach = 1.5f;
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    if (!player || GlobalVar::EnableFirstPerson) return false;
-    return Engine::GroundDistance(player->transform->Position(), transform->Position()) <= reach;
+    return !GlobalVar::EnableFirstPerson && Player::GroundDistance(transform->Position()) <= reach;
 }
 void PlayAdsButton::OnUpdate() {
     bool near = canPlay && iconPlayable->ActiveSelf() && IsPlayerNear();

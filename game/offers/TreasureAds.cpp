@@ -10,8 +10,8 @@
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/core/Player.h"
 #include "game/digging/DigActions.h"
-#include "game/digging/PlayerMovement.h"
 #include "game/offers/IAdsManager.h"
 #include "monetisation/Mediation.h"
 
@@ -86,9 +86,7 @@ void TreasureAds::ShowTime() {
 }
 void TreasureAds::ShowTimers() { // the large one with the offer to those who are near, else the small one
     constexpr float reach = 2, share = 0.2f;
-    auto* player = Engine::FindFirst<PlayerMovement>();
-    bool isNear = player && !Get<IAdsManager>()->IsRunningForceInters() &&
-                  Engine::Distance(player->transform->Position(), transform->Position()) <= reach;
+    bool isNear = !Get<IAdsManager>()->IsRunningForceInters() && Player::Distance(transform->Position()) <= reach;
     auto approach = [](Engine::Transform& timer, Vec3 goal) {
         timer.SetLocalScale(glm::mix(timer.LocalScale(), goal, share));
     };

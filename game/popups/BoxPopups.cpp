@@ -32,7 +32,7 @@ REGISTER_TYPE(PopupBuyBoxInfo);
 
 // ---- the feast ----
 void OpenBoxPopup::Setup(OpenBoxPopupData data) {
-    SoundManager::SoundLayer += 1;
+    othersAreSilent = SoundManager::SoundLayer.Keep();
     background->alpha = 0;
     FadeTo(*background, 1, 1);
     openQueue = data.openQueue;
@@ -41,7 +41,7 @@ void OpenBoxPopup::Setup(OpenBoxPopupData data) {
     DoEffect(1);
 }
 void OpenBoxPopup::Cleanup() {
-    SoundManager::SoundLayer -= 1;
+    othersAreSilent = nullptr;
     seq.Kill();
     RemoveTiles();
     PopupBase::Cleanup();

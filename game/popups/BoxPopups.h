@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/Tween.h"
+#include "foundation/SharedSwitch.h"
 #include "game/hud/PopupBase.h"
 #include "game/offers/IShopManager.h"
 #include "game/offers/OpenBoxPopupData.h"
@@ -59,6 +60,7 @@ private:
 
     vector<Ref<SceneObject>> itemViews;
     Ref<Engine::Animator> boxAnim;
+    Hold othersAreSilent;
     bool openQueue = false, clickEnable = false;
     int itemIndexShow = 0; // the next one; beyond their number: all have been shown
     Engine::TweenHandle seq;

@@ -12,6 +12,7 @@
 #include "game/core/IEffectService.h"
 #include "game/core/ISceneService.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/core/Player.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/museum/IDisplayItems.h"
@@ -34,7 +35,7 @@ static void PayReward(SecuredDouble reward, Vec3 from) {
     auto* effects = app.Get<IEffectService>();
     Currency gold = app.Get<GetStats>()->RegionGoldType();
     effects->SpawnFlying(gold, from, 10, 200, true, true);
-    if (auto* player = Engine::FindFirst<PlayerMovement>())
+    if (auto* player = Player::Figure())
         effects->FlyingNumber(reward, player->transform->Position(), Constances::diamondColor, false);
     app.Get<ICurrencyService>()->AddDirect(gold, reward, CollectType::Add);
 }

@@ -5,6 +5,8 @@
 #include "app/Listen.h"
 #include "engine/motion/Navigation.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/core/Player.h"
+#include "game/digging/DiggingSiteBox.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/SiteGate.h"
@@ -19,7 +21,7 @@ using Engine::Time, Engine::Transform, Engine::TypeBuilder;
 void GuideLine::OnStart() {
     lineRenderer->Use(&scroll);
     if (_player) return;
-    if (auto* player = Engine::FindFirst<PlayerMovement>()) _player = player->transform;
+    if (auto* player = Player::Figure()) _player = player->transform;
 }
 void GuideLine::Draw() {
     if (!targetTransform || !_player) return lineRenderer->SetPoints({});

@@ -6,11 +6,14 @@
 #include "engine/ui/Graphics.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
+#include "game/core/ISceneService.h"
 #include "game/core/SavableManager.h"
 #include "game/core/TouchActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
+#include "game/hud/CanvasUI.h"
 #include "game/hud/ChargeTools.h"
+#include "game/hud/HudLayers.h"
 #include "game/hud/PosePicker.h"
 #include "game/museum/DisplayItemModel.h"
 #include "game/museum/DisplayItemSlot.h"
@@ -164,10 +167,10 @@ TEST(GalleryCamera, LooksAtWhatHappensAndComesBack) {
         camera->FocusSlot(stand);
         game.Run(4);
         EXPECT_LT(Engine::GroundDistance(camera->transform->Position(), stand.transform->Position()), far);
-        GlobalVar::BlockMoving += 1;
+        Hold standsStill = GlobalVar::BlockMoving.Keep();
         cleaner.Touch();
         EXPECT_TRUE(camera->IsPiecePlacing); // he can't go anywhere
-        GlobalVar::BlockMoving -= 1;
+        standsStill = nullptr;
         cleaner.Touch();
         EXPECT_FALSE(camera->IsPiecePlacing);
 
@@ -273,5 +276,19 @@ TEST(Poses, AreBrowsedAndBought) {
         picker.Close();
         EXPECT_EQ(cleaner.items.ItemChangingPose(), DisplayItem::NONE);
         EXPECT_TRUE(cleaner.items.HasPose(first, 1));
+    });
+}
+
+// Whoever stops the player or hides the main screen may be gone before he is done with it.
+TEST(Holds, EndWithTheSceneThatKeptThem) {
+    InACompleteHall([](Cleaner& cleaner) {
+        cleaner.cleans.SetDirty(second, true);
+        cleaner.cleans.StartCleanItem(second, &cleaner.Stand(second));
+        cleaner.Stand(first).StartChangePose();
+        EXPECT_TRUE(GlobalVar::BlockMoving && GlobalVar::HideMainScreen && DisplayItemSlot::CleanDisabled);
+        cleaner.game.Get<ISceneService>().LoadScene("SceneGallery");
+        cleaner.game.Run(2);
+        EXPECT_FALSE(GlobalVar::BlockMoving || GlobalVar::HideMainScreen || DisplayItemSlot::CleanDisabled);
+        EXPECT_TRUE(Kz::UI::CanvasUI::Instance->_MainCanvas()->object->ActiveSelf());
     });
 }

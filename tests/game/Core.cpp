@@ -167,7 +167,7 @@ TEST(Rewards, BecomeGoods) {
         auto& stats = game.Get<GetStats>();
         Heard<ReceiveClothRewardAction> items(game);
         stats.ReceiveRewards({"diamond:50", "gold: +7 :9", "skill_card:3:2", "small_box:2", "item_rare:3",
-                              "item_epic:0", "item_legendary:1", "Gold:5", "", "cash_mul:5"});
+                              "item_epic:0", "item_legendary:1", "cash_mul:5"});
         EXPECT_EQ(Balance(game, Currency::DIAMOND), 60);
         EXPECT_EQ(Balance(game, Currency::GOLD), 107);
         EXPECT_EQ(game.Get<ISkillManager>().GetSkillTicket(Skill::CHARACTER_DIGGING_SPEED_BOOST), 2);
@@ -177,6 +177,8 @@ TEST(Rewards, BecomeGoods) {
         EXPECT_TRUE(items.actions[2].Cloths.at(0).BluePrint);
         for (const char* broken : {"gold", "skill_card:3", "small_box:many", "diamond:99999999999999999999"})
             EXPECT_ANY_THROW(stats.ReceiveRewards(broken)) << broken;
+        stats.ReceiveRewards(vector<string>{"Gold:5", ""});
+        EXPECT_EQ(std::exchange(game.errors, {}).size(), 2u);
         EXPECT_EQ(Balance(game, Currency::GOLD), 107);
     });
 }

@@ -1,11 +1,13 @@
-#include "engine/drawing/models/Tiles.h"
+#include "game/digging/Tiles.h"
 
 #include <algorithm>
 #include <glm/gtc/constants.hpp>
 
 #include "engine/drawing/models/Pen.h"
 
-namespace Engine {
+using namespace Engine;
+
+namespace Tovan::Kz {
 string_view StratumColor(int stratum) {
     return stratum <= 0 ? "ground1" : stratum % 2 ? "ground2" : "ground3";
 }
@@ -53,4 +55,4 @@ void AddTile(Solid& solid, const Material& ground, Vec3 top, float health, int s
     pen.color = Shaded(base, 0.58f);
     if (health < 1) AddCracks(pen, top, seed);
 }
-} // namespace Engine
+} // namespace Tovan::Kz

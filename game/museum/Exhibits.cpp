@@ -1,4 +1,4 @@
-#include "engine/drawing/models/Exhibits.h"
+#include "game/museum/Exhibits.h"
 
 #include <algorithm>
 #include <glm/gtc/constants.hpp>
@@ -8,7 +8,9 @@
 #include "engine/drawing/models/Palette.h"
 #include "engine/objects/World.h"
 
-namespace Engine {
+using namespace Engine;
+
+namespace Tovan::Kz {
 // ---- pieces ----
 // Every part of a skeleton joins the first piece of the exhibit that Parts.json names for it.
 static int PieceFor(const string& part, const vector<string>& names, const Node& order) {
@@ -124,4 +126,4 @@ BuriedFind Bury(const ExhibitPiece& piece, Vec3 block, int seed) {
     find.crumbs = CrumbsAround(size, seed);
     return find;
 }
-} // namespace Engine
+} // namespace Tovan::Kz

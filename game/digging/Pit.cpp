@@ -1,10 +1,12 @@
-#include "engine/drawing/models/Pit.h"
+#include "game/digging/Pit.h"
 
 #include "engine/drawing/models/Area.h"
 #include "engine/drawing/models/Pen.h"
-#include "engine/drawing/models/Tiles.h"
+#include "game/digging/Tiles.h"
 
-namespace Engine {
+using namespace Engine;
+
+namespace Tovan::Kz {
 void FitToPit(SceneObject& surroundings, Vec3 pit) {
     for (PitEdge* edge : surroundings.GetAllBelow<PitEdge>(true)) edge->Fit(pit);
     for (PitRim* rim : surroundings.GetAllBelow<PitRim>(true)) rim->Fit(pit);
@@ -111,8 +113,10 @@ void PitRim::DrawLand(Solid& solid) const {
     Vec2 hole(pit.x, pit.z);
     Pen pen(solid);
     auto plane = [&](float x, float z, float toX, float toZ, float height) {
-        if (isFront) toZ = std::min(toZ, 0.f);
-        else z = std::max(z, 0.f);
+        if (isFront)
+            toZ = std::min(toZ, 0.f);
+        else
+            z = std::max(z, 0.f);
         if (z < toZ) DrawPlane(pen, {{x, z}, {x, toZ}, {toX, toZ}, {toX, z}}, height);
     };
     auto frame = [&](float inner, float outer, float height) {
@@ -150,4 +154,4 @@ void PitRim::Describe(TypeBuilder<PitRim>& type) {
         .Field("isFront", &PitRim::isFront);
 }
 REGISTER_TYPE(PitRim);
-} // namespace Engine
+} // namespace Tovan::Kz

@@ -1,0 +1,26 @@
+#include "game/events/TaskConfig.h"
+
+#include "engine/drawing/Pictures.h"
+
+using Engine::TypeBuilder;
+
+namespace Tovan::Kz {
+void TaskGroup::Describe(TypeBuilder<TaskGroup>& type) {
+    type.Field("taskList", &TaskGroup::_taskList).Field("rewards", &TaskGroup::_rewards);
+}
+const TaskGroup* TaskConfig::GetTaskGroup(int index) const {
+    return index >= 0 && index < int(_taskGroups.size()) ? &_taskGroups[std::size_t(index)] : nullptr;
+}
+const TaskMember* TaskConfig::GetTaskMember(int taskGroupIndex, int index) const {
+    const TaskGroup* group = GetTaskGroup(taskGroupIndex);
+    return group && index >= 0 && index < int(group->_taskList.size()) ? &group->_taskList[std::size_t(index)]
+                                                                       : nullptr;
+}
+void TaskConfig::Describe(TypeBuilder<TaskConfig>& type) {
+    type.Base<Asset>()
+        .Field("playTime", &TaskConfig::playTime)
+        .Field("restTime", &TaskConfig::restTime)
+        .Field("taskGroups", &TaskConfig::_taskGroups);
+}
+REGISTER_TYPE(TaskConfig);
+} // namespace Tovan::Kz

@@ -1,0 +1,23 @@
+#include "game/museum/LeadingTourConfig.h"
+
+using Engine::Random, Engine::TypeBuilder;
+
+namespace Tovan::Kz {
+int64_t LeadingTourConfig::VisitorTime() const {
+    return int64_t(Random::Range(float(visitorTimeMin), float(visitorTimeMax)));
+}
+int LeadingTourConfig::Visitor1Way() const {
+    return Random::Range(_minTourVisitor1Wave, _maxTourVisitor1Wave + 1);
+}
+void LeadingTourConfig::Describe(TypeBuilder<LeadingTourConfig>& type) {
+    using Config = LeadingTourConfig;
+    type.Base<Asset>()
+        .Field("visitorTimeMin", &Config::visitorTimeMin)
+        .Field("visitorTimeMax", &Config::visitorTimeMax)
+        .Field("batteryMaxCharge", &Config::batteryMaxCharge)
+        .Field("chargeSecond", &Config::chargeSecond)
+        .Field("minTourVisitor1Wave", &Config::_minTourVisitor1Wave)
+        .Field("maxTourVisitor1Wave", &Config::_maxTourVisitor1Wave);
+}
+REGISTER_TYPE(LeadingTourConfig);
+} // namespace Tovan::Kz

@@ -1,0 +1,19 @@
+#pragma once
+#include "app/KzMono.h"
+
+namespace Tovan::Kz {
+class LeadingTourConfig : public Engine::Asset {
+public:
+    int64_t VisitorTime() const; // seconds until the next group, drawn anew at each question
+    int Visitor1Way() const;     // its size, too
+    int BatteryMaxCharge() const { return batteryMaxCharge; }
+    int64_t ChargeSecond() const { return chargeSecond; }
+    static void Describe(Engine::TypeBuilder<LeadingTourConfig>& type);
+
+private:
+    int64_t visitorTimeMin = 60, visitorTimeMax = 90;
+    int batteryMaxCharge = 3;
+    int64_t chargeSecond = 60;
+    int _minTourVisitor1Wave = 0, _maxTourVisitor1Wave = 0;
+};
+} // namespace Tovan::Kz
