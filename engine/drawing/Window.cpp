@@ -141,11 +141,14 @@ void Window::Finish() {
 int Window::DrawCalls() const {
     return parts->painter->DrawCalls();
 }
-void Window::Capture(string_view pngFile) {
+Pixels Window::Read() const {
     Vec2 size = Screen::Size();
     Pixels pixels = ReadFrame(0, int(size.x), int(size.y));
     for (std::size_t alpha = 3; alpha < pixels.rgba.size(); alpha += 4) pixels.rgba[alpha] = 255;
-    SavePng(pixels, pngFile);
+    return pixels;
+}
+void Window::Capture(string_view pngFile) {
+    SavePng(Read(), pngFile);
 }
 void Camera::Shoot() {
     if (Window::now && target) Window::now->Shoot(*this);

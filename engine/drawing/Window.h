@@ -24,7 +24,8 @@ public:
     ~Window();
     Window(const Window&) = delete;
     void Show();                                  // the frame that was just drawn; also notices another size
-    void Capture(std::string_view pngFile);       // the frame that was just drawn; before Show
+    Pixels Read() const;                          // the frame that was just drawn; before Show
+    void Capture(std::string_view pngFile);       // the same, into a file
     void Draw();                                  // the frame's own drawing step
     void Shoot(const Camera& camera);             // into its target
     bool Holds(const RenderTexture& drawn) const; // false: nothing was drawn into it yet, or with another quality

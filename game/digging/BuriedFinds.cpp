@@ -6,6 +6,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/motion/Tween.h"
 #include "foundation/Constances.h"
+#include "foundation/Logger.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
 #include "game/core/Player.h"
@@ -119,10 +120,14 @@ void BuriedPieces::OnCreate() {
 }
 // In the middle of its block of tiles, a little sunk.
 void BuriedPieces::Bury(const SitePiece& piece) {
+    auto* regions = Get<IRegionManager>();
     auto* config = Get<IDisplayItems>()->GetConfig(piece.item);
-    if (!config || piece.index >= config->PieceCount())
-        return Engine::Log(Engine::LogLevel::Error,
-                           "a site buries a piece that no exhibit has: " + std::to_string(int(piece.item)), this);
+    const DiggingSiteConfig& pit = *regions->GetDS()->Config();
+    bool exists = config && piece.index >= 0 && piece.index < config->PieceCount();
+    if (!exists || !pit.Contains(piece.first) || !pit.Contains(piece.last)) // nobody could ever dig it out
+        return Logger::Error<BuriedPieces>(this, "Site {0} of {1}: piece {2} of {3} {4}", regions->SiteIndexToLoad(),
+                                           regions->CurrentRegion(), piece.index, piece.item,
+                                           exists ? "lies outside of the pit" : "doesn't exist");
     auto* buried = Engine::Copy(*template_, transform);
     auto* find = buried->Get<BurriedPiece2>();
     find->OccupiedTiles = piece.Tiles();

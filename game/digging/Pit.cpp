@@ -7,9 +7,9 @@
 using namespace Engine;
 
 namespace Tovan::Kz {
-void FitToPit(SceneObject& surroundings, Vec3 pit) {
+void FitToPit(SceneObject& surroundings, Vec3 pit, const vector<Ref<Material>>& sides) {
     for (PitEdge* edge : surroundings.GetAllBelow<PitEdge>(true)) edge->Fit(pit);
-    for (PitRim* rim : surroundings.GetAllBelow<PitRim>(true)) rim->Fit(pit);
+    for (PitRim* rim : surroundings.GetAllBelow<PitRim>(true)) rim->Fit(pit, sides);
 }
 
 // ---- what stands round it ----
@@ -29,9 +29,15 @@ REGISTER_TYPE(PitEdge);
 // ---- the rim ----
 constexpr float pitWall = 0.3f, pitSlit = 0.02f;
 
-void PitRim::Fit(Vec3 newPit) {
+void PitRim::Fit(Vec3 newPit, vector<Ref<Material>> newSides) {
     pit = newPit;
+    sides = std::move(newSides);
     Refresh();
+}
+Color PitRim::SideColor(int stratum) const {
+    if (sides.empty()) return Shaded(RegionColor(StratumColor(stratum)), 0.9f);
+    const Material& side = *sides[std::size_t(stratum) * sides.size() / std::size_t(pit.y)];
+    return Shaded(RegionColor(side.color), side.shade);
 }
 // One looks in from the near side: there the ground is cut at z = 0, and what stands before the cut is drawn by itself.
 void PitRim::Build(SolidRenderer& renderer) {
@@ -48,7 +54,7 @@ void PitRim::Build(SolidRenderer& renderer) {
 void PitRim::DrawWalls(Solid& solid) const {
     for (int stratum = 0; stratum < int(pit.y); ++stratum) {
         float top = stratum ? float(-stratum) : pitGround - 0.04f, bottom = float(-stratum - 1);
-        Pen pen(solid, Shaded(RegionColor(StratumColor(stratum)), 0.9f));
+        Pen pen(solid, SideColor(stratum));
         auto wall = [&](float x, float z, float toX, float toZ) {
             Vec3 low(x, bottom, z), high(toX, top, toZ);
             pen.Box((low + high) * 0.5f, high - low);
@@ -75,7 +81,7 @@ void PitRim::DrawCut(Solid& solid) const {
     };
     for (int stratum = 0; stratum < int(pit.y); ++stratum) {
         float top = stratum ? float(-stratum) : pitGround, bottom = float(-stratum - 1);
-        pen.color = Shaded(RegionColor(StratumColor(stratum)), 0.9f);
+        pen.color = SideColor(stratum);
         face(-reach, -pitWall, bottom, top);
         face(pit.x + pitWall, pit.x + reach, bottom, top);
     }

@@ -19,7 +19,7 @@ public:
     string beams = "wood", posts = "woodDark", earth = "path", lawn = "top";
     float reach = 40; // of the lawn
     bool isFront = false;
-    void Fit(Engine::Vec3 pit);
+    void Fit(Engine::Vec3 pit, vector<Ref<Engine::Material>> sides);
     static void Describe(Engine::TypeBuilder<PitRim>& type);
 
 protected:
@@ -30,8 +30,10 @@ private:
     void DrawCut(Engine::Solid& solid) const;
     void DrawBeams(Engine::Solid& solid) const;
     void DrawLand(Engine::Solid& solid) const;
+    Engine::Color SideColor(int stratum) const;
     Engine::Vec3 pit{7, 5, 7};
+    vector<Ref<Engine::Material>> sides; // from the top down; none: the strata's own colours
 };
 // Surroundings fit a pit of any size: tiles in x, strata, tiles in z. Its near left corner is the origin.
-void FitToPit(Engine::SceneObject& surroundings, Engine::Vec3 pit);
+void FitToPit(Engine::SceneObject& surroundings, Engine::Vec3 pit, const vector<Ref<Engine::Material>>& sides = {});
 } // namespace Tovan::Kz

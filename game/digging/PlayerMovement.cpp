@@ -16,6 +16,7 @@
 #include "game/core/TouchActions.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
+#include "game/digging/SiteGate.h"
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/IGalleryManager.h"
@@ -233,22 +234,26 @@ REGISTER_TYPE(PlayerSleep);
 
 // ---- signs ----
 void PlayerWithIcon::Listen(bool on) {
-    ListenTo<KeyNumberChangeAction>(this, on, &PlayerWithIcon::ShowIconKey);
     ListenTo<PlacePieceAction, CollectedMineAction, CollectBoxAction, UpgradeAction>(this, on,
                                                                                      &PlayerWithIcon::ShowTextFull);
 }
 void PlayerWithIcon::OnEnable() {
     Listen(true);
-    ShowIconKey();
     ShowTextFull();
     if (speaker) speaker->SetActive(false);
 }
 void PlayerWithIcon::OnDisable() {
     Listen(false);
 }
-void PlayerWithIcon::ShowIconKey() {
-    auto* regions = Get<IRegionManager>();
-    iconKey->SetActive(regions->HasKey() && !regions->IsUnlockedAllDS(Stats()->CurRegion()));
+void PlayerWithIcon::OnUpdate() {
+    iconKey->SetActive(Get<IRegionManager>()->HasKey() && IsNearLockedGate());
+}
+bool PlayerWithIcon::IsNearLockedGate() const {
+    constexpr float near = 8;
+    return std::ranges::any_of(Engine::FindAll<SiteGate>(), [this](SiteGate* gate) {
+        return gate->_Status() == SiteGate::Status::LOCKED &&
+               Engine::GroundDistance(gate->transform->Position(), transform->Position()) < near;
+    });
 }
 void PlayerWithIcon::ShowTextFull() {
     float bag = Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG);

@@ -94,11 +94,12 @@ public:
     void ShowSpeaker(bool isShow);
     void OnEnable() override;
     void OnDisable() override;
+    void OnUpdate() override;
     static void Describe(Engine::TypeBuilder<PlayerWithIcon>& type);
 
 private:
     void Listen(bool on);
-    void ShowIconKey();
+    bool IsNearLockedGate() const;
     void ShowTextFull();
     Ref<Engine::SceneObject> iconKey, textFull, speaker, rootTool;
 };

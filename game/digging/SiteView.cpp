@@ -40,7 +40,7 @@ bool SiteView::HeightAt(Vec3 place, float& height) const {
 // ---- the site appears ----
 void SiteView::GenerateView() {
     const DiggingSiteConfig& config = *_ds->Config();
-    FitToPit(*object, {config.width, config.height, config.length});
+    FitToPit(*object, {config.width, config.height, config.length}, config.sideMaterials);
     stableNavMesh->Build();
     SettleAbsence();
     if (_ds->CheckSiteComplete()) _ds->SiteCompleted();
@@ -160,14 +160,16 @@ void SiteView::PlaceTreasure() {
     if (!chest || !chest->Get<ITreasure>()) return;
     Engine::Copy(*chest, transform)->Get<ITreasure>()->Init(tile, *this);
 }
+// At the far wall, beside the ladder, where the chest never stands before anybody; left and right take turns.
 Tile SiteView::FindNewTreasurePosition() const {
     const DiggingSiteConfig& config = *_ds->Config();
     int y = _ds->ClearedStrata() + 3;
     if (!GlobalVar::hasDiggableTreasure || y >= config.height - 1 || config.width < 6 || config.length < 6)
         return noTreasure;
-    for (int tries = 0; tries < 100; ++tries) {
-        Tile tile{Random::Range(2, config.width - 3), y, 0};
-        tile.z = Random::Range(2, config.length - 3);
+    bool isLeft = _ds->TreasurePosition().x >= config.width / 2;
+    for (int tries = 0; tries < 100; ++tries, isLeft = !isLeft) {
+        int aside = Random::Range(0, config.width / 2 - 2);
+        Tile tile{isLeft ? aside : config.width - 2 - aside, y, config.length - 2};
         if (CheckTreasureValid(tile)) return tile;
     }
     return noTreasure;

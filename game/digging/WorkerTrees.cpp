@@ -302,7 +302,7 @@ void BT_Worker::Describe(Engine::TypeBuilder<BT_Worker>& type) {
 REGISTER_TYPE(BT_Worker);
 
 // ---- ad workers ----
-void AdWorkerTree::OnCreate() {
+void AdWorkerTree::TakePlace() {
     InitPos = transform->Position();
     InitRot = transform->Euler();
     if (auto* hiding = Engine::FindObject("WorkerAdsStartPos")) HidingPos = hiding->transform->Position();
@@ -315,6 +315,7 @@ void AdWorkerTree::OnCreate() {
     worker->PlaceInPit({x, 0, z});
 }
 void AdWorkerTree::OnStart() {
+    TakePlace();
     Tree::OnStart();
     if (worker->mode == WorkerClimbLader::MoveMode::MOVE_ON_DIG) animator->SetBool("rolling", true);
 }

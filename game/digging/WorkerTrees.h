@@ -19,7 +19,6 @@ private:
 // Workers that an ad hires for a while: they wait beside the pit, or out of sight while no ad is to be had.
 class AdWorkerTree : public BehaviorTree::Tree {
 public:
-    void OnCreate() override;
     void OnStart() override;
     static void Describe(Engine::TypeBuilder<AdWorkerTree>& type);
 
@@ -28,6 +27,9 @@ protected:
     std::unique_ptr<BehaviorTree::Node> ComeAndGo() const; // to the pit when the video was seen, and away again
     Ref<WorkerClimbLader> worker;
     Vec3 InitPos{0}, InitRot{0}, HidingPos{0};
+
+private:
+    void TakePlace(); // once the camp lies round the pit
 };
 class BT_WorkerAds : public AdWorkerTree { // with a roller
 public:

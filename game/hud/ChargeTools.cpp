@@ -23,14 +23,14 @@ static Color Mix(Color from, Color to, float share) {
 // ---- showing and hiding ----
 void ChargeTool::OnCreate() {
     gemRest = gem->transform->LocalPosition();
+    Listen(true); // also while the screen hides it
+}
+void ChargeTool::OnDestroy() {
+    Listen(false);
 }
 void ChargeTool::OnEnable() {
-    buttons->SetLocalScale(Vec3(0));
-    buttons->object->SetActive(false);
-    Listen(true);
-}
-void ChargeTool::OnDisable() {
-    Listen(false);
+    buttons->SetLocalScale(Vec3(showCleanButton));
+    buttons->object->SetActive(showCleanButton);
 }
 void ChargeTool::Listen(bool on) {
     Kz::Listen(this, on, &ChargeTool::OnNewSecond, &ChargeTool::OnCurrencyChange);
@@ -64,6 +64,7 @@ bool ChargeTool::AcceptsPress() {
 void ChargeTool::Press() {
     if (!AcceptsPress()) return;
     showing.Kill();
+    showCleanButton = false;
     buttons->object->SetActive(false);
     if (auto call = std::exchange(action, nullptr)) call();
 }

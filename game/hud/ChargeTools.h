@@ -22,7 +22,7 @@ public:
     void ClickChargeAction(bool skipGem);
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDestroy() override;
     static void Describe(TypeBuilder<ChargeTool>& type);
 
 protected:

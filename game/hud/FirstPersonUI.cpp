@@ -39,6 +39,11 @@ void FirstPersonUI::ShowView(const ChangeViewAction&) {
 void FirstPersonUI::TurnOffFirstPersonView() {
     if (auto* camera = Engine::FindFirst<CameraFirstPerson>()) camera->TurnOff();
 }
+bool FirstPersonUI::HandleEscape() {
+    bool isOn = GlobalVar::EnableFirstPerson;
+    if (isOn) TurnOffFirstPersonView();
+    return isOn;
+}
 
 // ---- the stick ----
 void FirstPersonUI::SetInput(Vec2 value) {
@@ -73,6 +78,7 @@ void FirstPersonUI::Walk() const {
 }
 void FirstPersonUI::Describe(Engine::TypeBuilder<FirstPersonUI>& type) {
     type.Base<KzMono>()
+        .Base<IEscapeResponder>()
         .Field("view", &FirstPersonUI::view)
         .Field("background", &FirstPersonUI::background)
         .Field("handleJoystick", &FirstPersonUI::handleJoystick)

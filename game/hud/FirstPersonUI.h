@@ -1,6 +1,7 @@
 #pragma once
 #include "app/KzMono.h"
 #include "engine/ui/RectTransform.h"
+#include "foundation/SmallComponents.h"
 
 namespace Engine {
 class Canvas;
@@ -13,9 +14,10 @@ namespace Tovan::Kz::UI {
 using Engine::Vec2;
 
 // The stick that walks the player through the gallery while he sees it with his own eyes.
-class FirstPersonUI : public KzMono {
+class FirstPersonUI : public KzMono, public IEscapeResponder {
 public:
     void TurnOffFirstPersonView();
+    bool HandleEscape() override;
     void OnEnable() override;
     void OnDisable() override;
     static void Describe(Engine::TypeBuilder<FirstPersonUI>& type);

@@ -79,8 +79,7 @@ string AdsButtonView::Description(const AdsElement& offer) const {
     constexpr double leastGold = 200;
     switch (type) {
     case AdsType::FOR_MONEY:
-        return "+$" +
-               StringUtils::GoldFormat(int64_t(std::max(leastGold, offer.Value() * double(Stats()->TicketValue()))));
+        return "+$" + SecuredDouble(std::max(leastGold, offer.Value() * double(Stats()->TicketValue()))).ToString();
     case AdsType::FOR_VISITOR: return Format("+{0} Visitors", int64_t(offer.Value()));
     case AdsType::FOR_WORKER:
     case AdsType::FOR_POWER: return Format("for {0}s", offer.AffectTime());

@@ -2,7 +2,7 @@
 
 #include "app/Listen.h"
 #include "engine/types/Format.h"
-#include "foundation/StringUtils.h"
+#include "foundation/Secured.h"
 #include "game/core/EventsAction.h"
 #include "game/core/ICurrencyService.h"
 #include "game/museum/ICleanFossilManager.h"
@@ -60,6 +60,11 @@ void ChangePoseUI::Close() {
     parent->SetActive(false);
     _displayItems->EndChangePose();
 }
+bool ChangePoseUI::HandleEscape() {
+    bool isOpen = parent->ActiveSelf();
+    if (isOpen) Close();
+    return isOpen;
+}
 
 // ---- what is said of one ----
 int ChangePoseUI::ButtonState() const {
@@ -76,7 +81,7 @@ string ChangePoseUI::TextCost() const {
     Cost cost;
     if (ButtonState() != ForSale || !_displayItems->GetSkinCost(focusType, currentIndex, cost)) return "";
     if (cost.Currency == Currency::DIAMOND) return Engine::Format("<sprite=0>{0}", cost.Value);
-    return "$ " + StringUtils::GoldFormat2(cost.Value);
+    return "$" + SecuredDouble(double(cost.Value)).ToString();
 }
 bool ChangePoseUI::CanUpgradeMoney() const {
     Cost cost;
@@ -91,6 +96,7 @@ bool ChangePoseUI::IsShowTutorialHand() const {
 }
 void ChangePoseUI::Describe(TypeBuilder<ChangePoseUI>& type) {
     type.Base<CanvasViewBase>()
+        .Base<IEscapeResponder>()
         .Field("parent", &ChangePoseUI::parent)
         .Field("tutorialHand", &ChangePoseUI::tutorialHand)
         .Property("TextCost", &ChangePoseUI::TextCost)
@@ -139,6 +145,7 @@ void BottomButtonUI::OnCleanComplete(const CleanFossilCompleteAction& action) {
 }
 void BottomButtonUI::ShowUIChangePose() {
     if (changePose) changePose();
+    if (Get<IDisplayItems>()->ItemChangingPose() != itemType) return; // he is busy with something else
     chagePoseUI->OpenUI(itemType);
     parent->SetActive(false);
     Get<IActionService>()->Dispatch<EventsAction>("visit_customize_pose_popup", "visit_customize_pose_popup");

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/Tween.h"
+#include "foundation/SmallComponents.h"
 #include "game/core/Currency.h"
 #include "game/hud/CanvasViewBase.h"
 #include "game/museum/DisplayItem.h"
@@ -14,7 +15,7 @@ struct ToogleBottomButton;
 } // namespace Tovan::Kz
 namespace Tovan::Kz::UI {
 // Shows the poses of an exhibit one after the other; the exhibit itself takes each.
-class ChangePoseUI : public CanvasViewBase<DummyData> {
+class ChangePoseUI : public CanvasViewBase<DummyData>, public IEscapeResponder {
 public:
     enum Offer { NotForSale, ForSale, Owned, Applied };
     void OpenUI(DisplayItem type);
@@ -23,6 +24,7 @@ public:
     void ClickUse();
     void ClickBuy();
     void Close();
+    bool HandleEscape() override;
 
     int ButtonState() const;
     string TextCost() const;

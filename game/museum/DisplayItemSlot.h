@@ -69,6 +69,8 @@ private:
     // ---- every frame ----
     void CheckPay();
     void CheckPlace();
+    bool IsPlayerBusy() const; // with an exhibit or a tour
+    bool CanBeCleaned() const;
     void CheckCleanButton();
     void CheckPoseButton();
     // ---- what happens ----
@@ -112,7 +114,7 @@ private:
     bool haveOpened = false, canBeOpened = false;
     float timeCheck = 0.1f; // seconds between two payments
     float distanceToCircle = 0, distanceToCenter = 0;
-    bool showing = true, bottomShowing = true; // what the buttons were last told
+    bool showing = false, bottomShowing = false; // what the buttons were last told
     Engine::TweenHandle seq2light;
     struct Placement {
         vector<int> indexes;

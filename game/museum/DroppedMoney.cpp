@@ -16,18 +16,22 @@ void DroppedMoney::SetValue(SecuredLong value, bool isTip) {
     _isTips = isTip;
 }
 void DroppedMoney::OnUpdate() {
-    if (GlobalVar::EnableFirstPerson) return;
+    bool isHidden = transform->LocalScale().x == 0; // it is still to be dropped
+    if (GlobalVar::EnableFirstPerson || isHidden) return;
     if (Player::GroundDistance(transform->Position()) >= 1.25f) return;
     PickUp();
     Get<ISoundManager>()->PlaySound(collectSound, 0);
+}
+SecuredLong DroppedMoney::Remove() {
+    object->SetActive(false);
+    return std::exchange(_value, 0);
 }
 void DroppedMoney::PickUp() {
     auto* effects = Get<IEffectService>();
     Currency gold = Stats()->RegionGoldType();
     Engine::Vec3 place = transform->Position();
     effects->RunEffCollectResources(gold, {place}, false);
-    SecuredDouble credited = Get<ICurrencyService>()->Add(gold, double(_value));
-    object->SetActive(false);
+    SecuredDouble credited = Get<ICurrencyService>()->Add(gold, double(Remove()));
     if (_isTips) Get<IActionService>()->Dispatch<PickTipAction>(credited, this);
     effects->FlyingNumber(credited, place + Engine::Vec3(0, 1, 0), Constances::diamondColor, false);
 }

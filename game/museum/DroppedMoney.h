@@ -9,10 +9,11 @@ namespace Tovan::Kz {
 // Gold on the gallery's floor: a tip, or the reward for a clean fossil. Whoever walks over it picks it up.
 class DroppedMoney : public KzMono {
 public:
-    SecuredLong Value() const { return _value; }
+    SecuredLong Value() const { return _value; } // 0 while it waits in its pool
     bool IsTips() const { return _isTips; }
     void SetValue(SecuredLong value, bool isTip);
     void PickUp();
+    SecuredLong Remove();                                // back into its pool; what it was worth
     Engine::Vec3 FullScale() const { return fullScale; } // it grows to this after it has been dropped
     void OnCreate() override { fullScale = transform->LocalScale(); }
     void OnUpdate() override;

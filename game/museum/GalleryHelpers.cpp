@@ -109,7 +109,6 @@ void NpcCleaner::ShowCleaning(bool on) {
     animator->SetBool("cleaning", on);
 }
 void NpcCleaner::Clean(DisplayItemSlot& slot) {
-    if (CurrentCleanTime == 0) Get<IActionService>()->Dispatch<ToogleCleanButton>(false, nullptr);
     TurnTo(slot.transform->Position());
     RaiseDust(slot);
     if (!wind->IsPlaying()) wind->Play();

@@ -29,10 +29,12 @@ void GalleryManager::Init(IApp& app) {
     }
     _actionService->Subscribe<PlacePieceAction>(this, &GalleryManager::OnPlacePiece);
     _actionService->Subscribe<NewSecondAction>(this, &GalleryManager::OnNewSecond);
+    _actionService->Subscribe<CycleAdsCompleteAction>(this, &GalleryManager::OnAdsComplete);
 }
 void GalleryManager::Cleanup() {
     _actionService->Unsubscribe<PlacePieceAction>(this, &GalleryManager::OnPlacePiece);
     _actionService->Unsubscribe<NewSecondAction>(this, &GalleryManager::OnNewSecond);
+    _actionService->Unsubscribe<CycleAdsCompleteAction>(this, &GalleryManager::OnAdsComplete);
 }
 
 // ---- visitors ----
@@ -68,6 +70,15 @@ int GalleryManager::GetSyncVisitorThenClear() {
 }
 void GalleryManager::AddSyncVisitor(Region region, int number) {
     syncVisitor[region] = std::min(syncVisitor[region] + number, _config->MaxWaitVisitor());
+}
+void GalleryManager::OnAdsComplete(const CycleAdsCompleteAction& action) {
+    const AdsElement* offer = Get<IAdsManager>()->Element(AdsType::FOR_VISITOR);
+    if (action.Type == AdsType::FOR_VISITOR && offer)
+        invitedVisitors[_regionManager->CurrentRegion()] += int(offer->Value());
+}
+bool GalleryManager::TakeInvitedVisitor() {
+    int& waiting = invitedVisitors[_regionManager->CurrentRegion()];
+    return waiting > 0 && waiting-- > 0;
 }
 
 // ---- gold ----

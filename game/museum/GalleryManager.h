@@ -3,6 +3,7 @@
 #include "game/museum/IGalleryManager.h"
 
 namespace Tovan::Kz {
+struct CycleAdsCompleteAction;
 struct ICurrencyService;
 struct IRegionManager;
 struct ISceneService;
@@ -21,19 +22,22 @@ public:
     SecuredDouble CollectSellTicketGold() override;
     int GetSyncVisitorThenClear() override;
     void AddSyncVisitor(Region region, int number) override;
+    bool TakeInvitedVisitor() override;
     void BackToGallery() override;
     static void Describe(Engine::TypeBuilder<GalleryManager>& type);
 
 private:
     void OnNewSecond();
     void OnPlacePiece() { isLoopVisitor = true; }
+    void OnAdsComplete(const CycleAdsCompleteAction& action);
     bool IsWaveDue(Region region);
     void ReceiveWave(Region region);
     void AskForRating();
 
     Ref<GalleryConfig> _config;
     Engine::OrderedMap<Region, SecuredDouble> GoldOnTables;
-    Engine::OrderedMap<Region, int> syncVisitor; // they come in when the player looks at their museum
+    Engine::OrderedMap<Region, int> syncVisitor;     // they come in when the player looks at their museum
+    Engine::OrderedMap<Region, int> invitedVisitors; // by a video; they are on the bus, or wait for room
     Engine::OrderedMap<Region, int> timeCountCallVisitor;
     bool isLoopVisitor = false; // waves come, from the first exhibit on
 

@@ -34,8 +34,7 @@ void GalleryView::OnDisable() {
     cache.clear();
     for (auto* bundle : Get<IPooler>()->GetAllActive<DroppedMoney>("dropped_money")) {
         Engine::KillTweens(*bundle->object, true); // what is still in the air lands
-        cache.push_back({bundle->transform->Position(), bundle->Value()});
-        bundle->object->SetActive(false);
+        cache.push_back({bundle->transform->Position(), bundle->Remove()});
     }
 }
 void GalleryView::Listen(bool on) {
@@ -69,12 +68,22 @@ Engine::Routine GalleryView::Furnish() {
 }
 
 // ---- money ----
-DroppedMoney& GalleryView::TakeBundle(SecuredLong value, bool isTip) {
-    DroppedMoney& bundle = *Get<IPooler>()->SpawnFromPool<DroppedMoney>("dropped_money");
-    Engine::KillTweens(*bundle.object);
-    bundle.SetValue(value, isTip);
-    bundle.transform->SetLocalScale(bundle.FullScale());
-    return bundle;
+// The pool hands out the oldest one, in use or not: a free one is better. Where all lie on the floor, what the oldest
+// is worth joins the new gold.
+DroppedMoney& GalleryView::TakeBundle(int64_t value, bool isTip) {
+    auto take = [this] { return Get<IPooler>()->SpawnFromPool<DroppedMoney>("dropped_money"); };
+    DroppedMoney *oldest = take(), *bundle = oldest;
+    while (bundle->Value() > 0 && (bundle = take()) != oldest) {
+    }
+    Engine::KillTweens(*bundle->object);
+    bundle->SetValue(bundle->Value() + value, isTip);
+    bundle->transform->SetLocalScale(bundle->FullScale());
+    return *bundle;
+}
+// It falls where the player can go: not behind ropes, not into an exhibit.
+Vec3 GalleryView::NearestFloor(Vec3 wanted) const {
+    auto way = Engine::FindPath(_player->Position(), wanted);
+    return way.empty() ? _player->Position() : way.back();
 }
 DroppedMoney* GalleryView::GetOneMoney() const {
     auto bundles = Get<IPooler>()->GetAllActive<DroppedMoney>("dropped_money");
@@ -84,12 +93,10 @@ void GalleryView::OnSellTicket(const SellTicketAction& action) {
     if (action.Visitor) _ticketTable->AddMoney(*action.Visitor, std::max(1, int(action.Price.AsFloat() / 10)));
 }
 void GalleryView::OnDropMoney(const DropMoneyAction& action) {
-    Vec3 floor = action.Position;
+    Vec3 floor = NearestFloor(action.Position);
     DroppedMoney& bundle = TakeBundle(action.Value, true);
     bundle.transform->SetPosition(floor + Vec3(0, 1.1f, 0));
-    bundle.transform->SetLocalScale(Vec3(0));
-    Engine::JumpTo(*bundle.transform, floor, 1.5f, 0.6f);
-    Engine::ScaleTo(*bundle.transform, bundle.FullScale(), 0.3f);
+    Throw(bundle, floor, {.height = 1.5f, .seconds = 0.6f, .delay = action.Delay});
 }
 void GalleryView::OnCleanComplete(const CleanFossilCompleteAction& action) {
     Vec3 from = action.Slot->transform->Position(), player = _player->Position();
@@ -97,14 +104,17 @@ void GalleryView::OnCleanComplete(const CleanFossilCompleteAction& action) {
     for (int i = 0, number = 2 * action.Reward; i < number; ++i) {
         DroppedMoney& bundle = TakeBundle(value, false);
         bundle.transform->SetPosition(from);
-        bundle.transform->SetLocalScale(Vec3(0));
         float angle = glm::radians(float(Random::Range(0, 360)));
         Vec3 aside(Random::Range(0.5f, 2.6f) * std::cos(angle), 0, Random::Range(0.5f, 2.6f) * std::sin(angle));
-        Engine::TweenSequence(*bundle.object)
-            .Interval(float(i) * 0.1f)
-            .Append(Engine::JumpTo(*bundle.transform, player + aside, 5, 1.2f))
-            .Join(Engine::ScaleTo(*bundle.transform, bundle.FullScale(), 0.3f));
+        Throw(bundle, NearestFloor(player + aside), {.height = 5, .seconds = 1.2f, .delay = float(i) * 0.1f});
     }
+}
+void GalleryView::Throw(DroppedMoney& bundle, Vec3 to, Flight flight) {
+    bundle.transform->SetLocalScale(Vec3(0));
+    Engine::TweenSequence(*bundle.object)
+        .Interval(flight.delay)
+        .Append(Engine::JumpTo(*bundle.transform, to, flight.height, flight.seconds))
+        .Join(Engine::ScaleTo(*bundle.transform, bundle.FullScale(), 0.3f));
 }
 
 // ---- what happens here ----

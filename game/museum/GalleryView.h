@@ -40,7 +40,12 @@ private:
     void PlacePlayer();
     void PutPlayer(Vec3 position, float yaw);
     Engine::Routine Furnish();
-    DroppedMoney& TakeBundle(SecuredLong value, bool isTip);
+    struct Flight {
+        float height = 0, seconds = 0, delay = 0;
+    };
+    DroppedMoney& TakeBundle(int64_t value, bool isTip);
+    Vec3 NearestFloor(Vec3 wanted) const;
+    void Throw(DroppedMoney& bundle, Vec3 to, Flight flight);
     void OnSellTicket(const SellTicketAction& action);
     void OnDropMoney(const DropMoneyAction& action);
     void OnCleanComplete(const CleanFossilCompleteAction& action);

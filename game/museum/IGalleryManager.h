@@ -11,6 +11,7 @@ struct IGalleryManager : virtual IManager {
     virtual SecuredDouble CollectSellTicketGold() = 0; // answers what the wallet got
     virtual int GetSyncVisitorThenClear() = 0;
     virtual void AddSyncVisitor(Region region, int number) = 0;
+    virtual bool TakeInvitedVisitor() = 0; // one of the bus that a video has paid for; false: none is left
     virtual void BackToGallery() = 0;
 };
 } // namespace Tovan::Kz

@@ -68,6 +68,7 @@ struct SellAllTicketAction : IAction {};
 struct DropMoneyAction : IAction {
     Vec3 Position{0};
     SecuredLong Value;
+    float Delay = 0; // seconds until it is seen; it is the player's from now on
 };
 struct TourVisitorAction : IAction {
     int Number = 0;
@@ -121,7 +122,7 @@ struct ToogleBottomButton : IAction {
     bool CanChangeSkin = false;
     function<void()> ChangePoseAction;
 };
-struct ChangeViewAction : IAction {}; // into the first-person view, or out of it
-struct MuseumListAction : IAction {}; // the list of museums has something new to show, or no longer
+struct ChangeViewAction : IAction {};                     // into the first-person view, or out of it
+struct MuseumListAction : IAction {};                     // the list of museums has something new to show, or no longer
 struct TutorialPopupRegionUnlockCloseAction : IAction {}; // the list was closed while the player was led to it
 } // namespace Tovan::Kz

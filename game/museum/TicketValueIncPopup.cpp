@@ -5,7 +5,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
-#include "foundation/StringUtils.h"
+#include "foundation/Secured.h"
 #include "game/core/GetStats.h"
 
 namespace Tovan::Kz {
@@ -16,7 +16,7 @@ void TicketValueIncPopup::OnCreate() {
     bubbleBonusScale = bubbleBonus->LocalScale();
 }
 static void ShowRise(Text& text, double value) {
-    text.text = "+$" + StringUtils::GoldFormat(int64_t(std::nearbyint(value)));
+    text.text = "+$" + SecuredDouble(std::nearbyint(value)).ToString();
 }
 static Engine::TweenHandle Shrink(Text& text) {
     return ScaleTo(*text.transform, Vec3(0.8f), 0.05f);

@@ -52,7 +52,9 @@ private:
     void OnPlacePiece(const PlacePieceAction&) { LookAround(); }
     void LookAround(); // for waiting visitors and for exhibits
     bool HasRoom() const;
-    Engine::Routine SpawnVisitor(float delay, Ref<Engine::Transform> spawnSite);
+    Engine::Routine SpawnVisitor(float delay);
+    Engine::Routine ReceiveInvited();
+    void LetIn(Engine::Transform& door);
     Engine::Routine SpawnVisitorInstantly();
     Visitor& TakeVisitor();
     void PlaceStrollers();

@@ -29,14 +29,14 @@ void VisitorTour::FollowTourGuide(const Engine::Transform& tourGuide, float line
 }
 void VisitorTour::WatchWithGuide(Vec3 exhibit, Vec3 guide) {
     Vec3 way = guide - exhibit;
-    GoToWatch(exhibit, float(Random::Range(-45, 45)) + glm::degrees(std::atan2(way.z, way.x)));
-    CallInDelay(2.5f, [this] { DropTip(), DropTip(); });
+    Vec3 place = GoToWatch(exhibit, float(Random::Range(-45, 45)) + glm::degrees(std::atan2(way.z, way.x)));
+    DropTip(place), DropTip(place);
     WalkAroundLater(Random::Range(25.f, 30.f));
 }
-void VisitorTour::DropTip() {
-    Vec3 ahead = transform->Forward() * Random::Range(-1.5f, 1.5f);
-    Vec3 aside = transform->Right() * Random::Range(-1.5f, 1.5f);
-    Get<IActionService>()->Dispatch<DropMoneyAction>(transform->Position() + ahead + aside, Stats()->TicketValue());
+void VisitorTour::DropTip(Vec3 place) {
+    constexpr float delay = 2.5f; // until he has looked
+    Vec3 aside(Random::Range(-1.5f, 1.5f), 0, Random::Range(-1.5f, 1.5f));
+    Get<IActionService>()->Dispatch<DropMoneyAction>(place + aside, Stats()->TicketValue(), delay);
 }
 void VisitorTour::Describe(Engine::TypeBuilder<VisitorTour>& type) {
     type.Base<Visitor>();

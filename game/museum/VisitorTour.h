@@ -15,7 +15,7 @@ public:
     static void Describe(Engine::TypeBuilder<VisitorTour>& type);
 
 private:
-    void DropTip();
+    void DropTip(Vec3 place);
     Ref<VisitorTourMgr> tourMgr;
 };
 } // namespace Tovan::Kz

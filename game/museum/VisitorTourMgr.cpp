@@ -75,8 +75,11 @@ Engine::Routine VisitorTourMgr::SpawnVisitorInstantly() {
 bool VisitorTourMgr::IsGroupReady() const {
     return !_visitorInTour.empty() && _visitorInTour.front()->ReadyForTour;
 }
+Engine::Transform* VisitorTourMgr::WaitingGroup() const {
+    return _state == State::FREE && IsGroupReady() ? leadingTourSite.Get() : nullptr;
+}
 void VisitorTourMgr::OnUpdate() {
-    leadingTourSite->object->SetActive(_state == State::FREE && IsGroupReady());
+    leadingTourSite->object->SetActive(WaitingGroup());
     CheckStartLeadTour();
     if (_state != State::LEADING_TOUR || CheckTourComplete()) return;
     LoopFollowTourGuide();

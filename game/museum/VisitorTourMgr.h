@@ -28,6 +28,7 @@ public:
     const vector<Ref<VisitorTour>>& Visitors() const { return _visitorInTour; } // the first one follows the player
     DisplayItemSlot* SlotTarget() const { return _slotTarget.Get(); }
     VisitorMgr& Manager() const { return *visitorMgr; }
+    Engine::Transform* WaitingGroup() const; // where to stand for it; none while nobody waits
 
     void StartLeadTour(); // what the button does
     void CheckStartLeadTour();

@@ -8,7 +8,7 @@
 #include "engine/ui/Graphics.h"
 #include "engine/ui/Widgets.h"
 #include "foundation/Constances.h"
-#include "foundation/StringUtils.h"
+#include "foundation/Secured.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
@@ -55,7 +55,8 @@ void PlayAdsButton::OnAdsComplete(const CycleAdsCompleteAction& action) {
 string PlayAdsButton::Description() const {
     const AdsElement& offer = Offer();
     switch (type) {
-    case AdsType::FOR_MONEY: return "+$" + StringUtils::GoldFormat(Get<IAdsManager>()->GetGoldReward(offer.Value()));
+    case AdsType::FOR_MONEY:
+        return "+$" + SecuredDouble(double(Get<IAdsManager>()->GetGoldReward(offer.Value()))).ToString();
     case AdsType::FOR_VISITOR: return Format("+{0} Visitors", int64_t(offer.Value()));
     case AdsType::FOR_WORKER: return Format("Hire Workers for {0}s", offer.AffectTime());
     case AdsType::FOR_POWER: return Format("x{0} Power for {1}s", offer.Value(), offer.AffectTime());
@@ -149,7 +150,7 @@ void MoneyCase::ShowStatus() {
     bool isGold = type == AdsType::FOR_MONEY;
     canPlay &= Index == (isGold ? ads->MoneyCaseIndex() : ads->DiamondPocketIndex());
     double value = Offer().Value();
-    ShowPlayable(isGold ? Format("+${0:0.#}", ads->GetGoldReward(value))
+    ShowPlayable(isGold ? "+$" + SecuredDouble(double(ads->GetGoldReward(value))).ToString()
                         : Format("+{0:0.#} Diamonds", std::nearbyint(value)));
     if (canPlay) ReportAppeared(Reward());
 }

@@ -49,7 +49,7 @@ void TreasureAds::FillChest() {
     Gold = double(std::max(float(ads->GetGoldReward(double(ads->Config()->TreasureAdsGold()))) * boost, least));
     Diamond = int64_t(boost * float(ads->Config()->TreasureAdsDiamond()));
     diamondText->text = Format("+{0}", Diamond);
-    goldText->text = Format("+{0:0.#}", std::nearbyint(double(Gold)));
+    goldText->text = "+" + SecuredDouble(std::nearbyint(double(Gold))).ToString();
 }
 bool TreasureAds::IsDigCompleted() const {
     auto* site = Get<IRegionManager>()->GetDS();

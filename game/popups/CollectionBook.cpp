@@ -5,6 +5,7 @@
 #include "app/Listen.h"
 #include "engine/types/Format.h"
 #include "game/core/EventsAction.h"
+#include "game/digging/IRegionManager.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
 #include "game/museum/IDisplayItems.h"
@@ -132,11 +133,29 @@ REGISTER_TYPE(CanvasCollectionCategoryView);
 bool CanvasCollectionItemView::IsNew() const {
     return Data().Type != DisplayItem::NONE && Get<IDisplayItems>()->IsItemNew(Data().Type);
 }
+// Nothing but where to dig for it.
+PopupCollectionItemData CanvasCollectionItemView::Hint() const {
+    constexpr const char* unknown = "???";
+    PopupCollectionItemData hint{unknown, unknown, unknown, unknown, {}, unknown, Data().Image};
+    auto* regions = Get<IRegionManager>();
+    for (auto [name, region] : regionNames) {
+        const RegionConfig* museum = regions->GetRegionConfig(region);
+        for (int site = 0; museum && site < museum->SiteNumber(); ++site)
+            if (std::ranges::find(museum->sites[std::size_t(site)].pieces, Data().Type, &SitePiece::item) !=
+                museum->sites[std::size_t(site)].pieces.end()) {
+                hint.Info =
+                    Engine::Format("Its bones lie in site {0} of the {1} museum.", site + 1, museum->displayName);
+                return hint;
+            }
+    }
+    return hint;
+}
 void CanvasCollectionItemView::OnClick() {
     DisplayItem type = Data().Type;
     if (type == DisplayItem::NONE) return;
     auto* displayItems = Get<IDisplayItems>();
-    CanvasUI::Instance->_PopupCanvas()->ShowCollectionItemPopup(displayItems->GetInfo(type));
+    bool isKnown = Data().IsOpen || Data().IsComplete;
+    CanvasUI::Instance->_PopupCanvas()->ShowCollectionItemPopup(isKnown ? displayItems->GetInfo(type) : Hint());
     if (IsNew()) {
         displayItems->WatchNewItem(type);
         _actionService->Dispatch<WatchCollectionItemAction>(type);

@@ -77,6 +77,9 @@ public:
     bool IsNew() const;
     void OnClick();
     static void Describe(TypeBuilder<CanvasCollectionItemView>& type);
+
+private:
+    PopupCollectionItemData Hint() const;
 };
 
 // What is known of an exhibit.

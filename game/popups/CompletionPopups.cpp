@@ -4,7 +4,8 @@
 #include "engine/types/Format.h"
 #include "engine/types/Letters.h"
 #include "engine/ui/Graphics.h"
-#include "foundation/StringUtils.h"
+#include "foundation/Executor.h"
+#include "foundation/Secured.h"
 #include "game/core/CurrencyActions.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/ISoundManager.h"
@@ -30,26 +31,26 @@ void PopupCompleteSiteBox::DoSetup() {
     iconKey->SetActive(!regions->IsUnlockedAllDS(regions->CurrentRegion()));
     iconMoney->SetActive(goldNumber > 0);
     iconBox->SetActive(boxNumber > 0);
-    Write(*textMoney, "+$" + StringUtils::GoldFormat2(goldNumber, 0));
+    Write(*textMoney, "+$" + SecuredDouble(double(goldNumber)).ToString());
     Write(*textBox, Engine::Format("x{0}", boxNumber));
     if (Ads::Mediation::IsRewardedAvailable()) ReportAppeared(Ads::RewardType::complete_site);
-    tapEnable = false;
-    CallInDelay(2, [this] { tapEnable = true; });
+    openFrom = Engine::Time::Now() + 2;
+    isTaken = false;
     Get<ISoundManager>()->PlaySfxSiteComplete();
 }
 void PopupCompleteSiteBox::OnPress() {
-    if (!std::exchange(tapEnable, false)) return;
+    if (Engine::Time::Now() < openFrom || std::exchange(isTaken, true)) return;
     auto* regions = Get<IRegionManager>();
     regions->Add1Key();
     if (goldNumber > 0) Get<ICurrencyService>()->Add(Currency::GOLD, goldNumber, CollectType::Add);
     if (boxNumber > 0) Get<IShopManager>()->AddBox(BoxEnum::Small, int(boxNumber));
     regions->CompletedSite();
     object->Get<Engine::Animator>()->SetTrigger("close");
-    CallInDelay(1, [this] {
-        auto* gallery = Get<IGalleryManager>();
-        Close();
-        gallery->BackToGallery();
-    });
+    Executor::Instance()->Delay(
+        1, [popup = Ref(this), gallery = Get<IGalleryManager>()] { // even while another popup hides it
+            if (popup) popup->Close();
+            gallery->BackToGallery();
+        });
 }
 void PopupCompleteSiteBox::Describe(TypeBuilder<PopupCompleteSiteBox>& type) {
     type.Base<PopupBase>()
@@ -69,11 +70,10 @@ void PopupCompleteGallery::DoSetup() {
     iconGallery->sprite = region.displayImage;
     iconGallery->MarkDirty();
     Write(*textGallery, Engine::ToUpper("\"" + region.displayName + "\"\nMUSEUM COMPLETED"));
-    tapEnable = false;
-    CallInDelay(3.5f, [this] { tapEnable = true; });
+    openFrom = Engine::Time::Now() + 3.5;
 }
 void PopupCompleteGallery::OnPress() {
-    if (std::exchange(tapEnable, false)) Close();
+    if (Engine::Time::Now() >= openFrom) Close();
 }
 void PopupCompleteGallery::Describe(TypeBuilder<PopupCompleteGallery>& type) {
     type.Base<PopupBase>()

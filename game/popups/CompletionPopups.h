@@ -21,7 +21,8 @@ private:
     Ref<Engine::SceneObject> iconKey, iconMoney, iconBox;
     Ref<Engine::Text> textMoney, textBox;
     int64_t goldNumber = 0, boxNumber = 0;
-    bool tapEnable = false;
+    double openFrom = 0; // a tap before that was meant for something else
+    bool isTaken = false;
 };
 
 // Every fossil of a museum is complete.
@@ -36,6 +37,6 @@ protected:
 private:
     Ref<Engine::Text> textGallery;
     Ref<Engine::Image> iconGallery;
-    bool tapEnable = false;
+    double openFrom = 0;
 };
 } // namespace Tovan::Kz::UI

@@ -6,7 +6,7 @@
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
 #include "foundation/EventDispatcher.h"
-#include "foundation/StringUtils.h"
+#include "foundation/Secured.h"
 #include "game/core/CurrencyActions.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
@@ -21,7 +21,7 @@ using Engine::Ease, Engine::TweenSequence, Engine::TweenHandle;
 constexpr float angleVelocity = 140, maxAngle = 40; // degrees a second, and to each side
 
 static string Written(int64_t gold) {
-    return "$" + StringUtils::GoldFormat3(gold, 0);
+    return "$" + SecuredDouble(double(gold)).ToString();
 }
 
 void PopupOfflineReward::DoSetup() {
@@ -93,19 +93,22 @@ void PopupOfflineReward::AskForVideo() {
         clickWatchAds = false;
         return;
     }
-    Ref<PopupOfflineReward> popup = this;
-    Get<IAdsManager>()->ShowRewardedVideo(
-        Ads::RewardType::offline, [popup] { popup->WatchAdsCompleted(); }, [popup] { popup->WatchAdsDismiss(); },
-        false);
+    int64_t more = (multiplierValue.at(multiplierIndex) - 1) * baseReward;
+    auto pay = [popup = Ref(this), wallet = Get<ICurrencyService>(), more] { // also if the popup is gone by then
+        wallet->Add(Currency::GOLD, double(more), CollectType::Add);
+        if (popup) popup->WatchAdsCompleted();
+    };
+    auto dismiss = [popup = Ref(this)] {
+        if (popup) popup->WatchAdsDismiss();
+    };
+    Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::offline, pay, dismiss, false);
 }
 void PopupOfflineReward::WatchAdsDismiss() {
     if (!watchAdsDone) clickWatchAds = false;
 }
 void PopupOfflineReward::WatchAdsCompleted() {
     watchAdsDone = true;
-    int64_t newReward = multiplierValue.at(multiplierIndex) * baseReward;
-    Get<ICurrencyService>()->Add(Currency::GOLD, double(newReward - baseReward), CollectType::Add);
-    ShowMultiplied(newReward);
+    ShowMultiplied(multiplierValue.at(multiplierIndex) * baseReward);
     DoClose(2.5f);
 }
 void PopupOfflineReward::ShowMultiplied(int64_t newReward) { // the factor flies to the sum, which begins to count

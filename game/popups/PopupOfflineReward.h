@@ -11,7 +11,7 @@ class PopupOfflineReward : public PopupBase<std::pair<int64_t, int64_t>> {
 public:
     void WatchAds();
     void ClickClose();
-    void WatchAdsCompleted();
+    void WatchAdsCompleted(); // the gold has been paid
     void WatchAdsDismiss();
 
     void Cleanup() override;

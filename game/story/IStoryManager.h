@@ -22,6 +22,9 @@ constexpr auto& Names(MainStory) {
     return Engine::namesBetween<MainStory::BEGIN, MainStory::END>;
 }
 
+// What the hall offers beside the story. The player is led there until he has done it once.
+enum class Lesson { Tour, Cleaning };
+
 struct StoryCompleteAction : IAction { // whoever sees the player do it sends this
     MainStory type = MainStory::BEGIN;
 };
@@ -46,6 +49,7 @@ struct IStoryManager : virtual IManager {
     virtual void CompletePlot(const StoryCompleteAction& completed) = 0;
     virtual void DoneTutorial() = 0;
     virtual void SetPause(bool pause) = 0;
+    virtual bool Knows(Lesson lesson) const = 0;
     virtual bool IsShowChangePoseTut() const = 0;
     virtual int ChangePoseTutData() const = 0; // 1 pending, 2 done
     // The side tutorials: 0 none, 1 queued, 2 showing, 3 done.

@@ -12,6 +12,7 @@
 #include "game/equipment/IClothesManager.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/HudLayers.h"
+#include "game/museum/ICleanFossilManager.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/offers/IShopManager.h"
 #include "game/story/BuyWorkerTutUI.h"
@@ -40,7 +41,8 @@ void StoryManager::Listen(bool on) {
     Kz::Listen(this, on, &StoryManager::OnSlotOpened, &StoryManager::CompletePlot, &StoryManager::OnTileDigged,
                &StoryManager::OnDSCompleted, &StoryManager::OnBoxCollected, &StoryManager::OnWatchCollectionItem,
                &StoryManager::OnBoxAdd, &StoryManager::OnBoxOpen, &StoryManager::OnAddCloth,
-               &StoryManager::OnPlacePiece, &StoryManager::OnDiamondDigged);
+               &StoryManager::OnPlacePiece, &StoryManager::OnTourLed, &StoryManager::OnCleaned,
+               &StoryManager::OnDiamondDigged);
 }
 void StoryManager::StartUp() {
     SavableManager::StartUp();
@@ -68,6 +70,8 @@ void StoryManager::LoadPersistentData(PersistentData& data) {
     tutorialBox = data.Get<int>("tutorialBox");
     tutorialEquipment = data.Get<int>("tutorialEquipment");
     shownHireWorkerTut = data.Get("ShownHireWorkerTut", false);
+    knowsTours = data.Get("KnowsTours", false);
+    knowsCleaning = data.Get("KnowsCleaning", false);
 }
 void StoryManager::SavePersistentData(PersistentData& data) {
     data.Set("currentplot", currentPlot);
@@ -79,6 +83,8 @@ void StoryManager::SavePersistentData(PersistentData& data) {
     data.Set("tutorialBox", tutorialBox);
     data.Set("tutorialEquipment", tutorialEquipment);
     data.Set("ShownHireWorkerTut", shownHireWorkerTut);
+    data.Set("KnowsTours", knowsTours);
+    data.Set("KnowsCleaning", knowsCleaning);
 }
 
 // ---- the story ----
@@ -229,6 +235,13 @@ void StoryManager::OnBuySkin(const UnlockPoseAction&) {
     changePoseTutData = 2;
     Kz::Listen(this, false, &StoryManager::OnBuySkin);
     Save();
+}
+void StoryManager::OnTourLed(const LeadTourCompleteAction&) {
+    if (!std::exchange(knowsTours, true)) Save();
+}
+void StoryManager::OnCleaned(const CleanFossilCompleteAction& action) {
+    bool byPlayer = _app->Get<ICleanFossilManager>()->ItemInClean() == action.Type; // else it was the robot
+    if (byPlayer && !std::exchange(knowsCleaning, true)) Save();
 }
 void StoryManager::OnDiamondDigged(const DiamondDiggedAction&) {
     if (shownHireWorkerTut) return;

@@ -7,12 +7,14 @@ namespace UI {
 class BuyWorkerTutUI;
 }
 struct AddBoxAction;
+struct CleanFossilCompleteAction;
 struct CollectBoxAction;
 struct CompleteDSAction;
 struct DigAction;
 struct DiamondDiggedAction;
 struct IDisplayItems;
 struct IRegionManager;
+struct LeadTourCompleteAction;
 struct OpenBoxAction;
 struct OpenNewClothAction;
 struct OpenSlotAction;
@@ -36,6 +38,7 @@ public:
     void CompletePlot(const StoryCompleteAction& completed) override;
     void DoneTutorial() override;
     void SetPause(bool pause) override;
+    bool Knows(Lesson lesson) const override { return lesson == Lesson::Tour ? knowsTours : knowsCleaning; }
     bool IsShowChangePoseTut() const override;
     int ChangePoseTutData() const override { return changePoseTutData; }
     int TutorialBook() const override { return tutorialBook; }
@@ -75,13 +78,15 @@ private:
     void OnAddCloth(const OpenNewClothAction&);
     void OnBuySkin(const UnlockPoseAction&);
 
+    void OnTourLed(const LeadTourCompleteAction&);
+    void OnCleaned(const CleanFossilCompleteAction& action);
     void OnDiamondDigged(const DiamondDiggedAction&);
     void ShowHireWorkerTut();
 
     Ref<StoryConfig> _config;
     Ref<UI::BuyWorkerTutUI> buyWorkerTutUI; // a template
     MainStory currentPlot = MainStory::BEGIN;
-    bool isPause = false, shownHireWorkerTut = false;
+    bool isPause = false, shownHireWorkerTut = false, knowsTours = false, knowsCleaning = false;
     int tutorialBook = None, tutorialMuseumList = None, tutorialBox = None, tutorialEquipment = None;
     int notiNewMuseumList = 0;
     std::int16_t changePoseTutData = 1;

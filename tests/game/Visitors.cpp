@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/motion/Navigation.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
@@ -135,6 +136,30 @@ TEST(Visitors, ComeByBusAfterAVideo) {
         game.Run(4);
         for (const SpawnVisitorAction& wave : waves.actions) queue += wave.Number;
         EXPECT_EQ(museum.Visitors().QueueLength(), queue + 5);
+    });
+}
+
+TEST(Visitors, OfTheBusAreThereWhenThePlayerComesBack) {
+    TestPlayer().Play([](TestGame& game) {
+        Museum museum(game);
+        museum.Show(DisplayItem::TRICERATOPS);
+        museum.PutPlayer(museum.PlaceOf("Arrival"));
+        constexpr int number = 30; // more than fit into the queue
+        const_cast<AdsElement*>(game.Get<IAdsManager>().Element(AdsType::FOR_VISITOR))->BaseValue = number;
+        game.Get<IActionService>().Dispatch<CycleAdsCompleteAction>(AdsType::FOR_VISITOR);
+        game.Run(1); // the bus is on its way
+        museum.GoDigging();
+        museum.ComeBack();
+        Heard<SellTicketAction> sold(game);
+        Heard<SpawnVisitorAction> waves(game);
+        int others = museum.Visitors().QueueLength() + museum.gallery.Config()->MaxWaitVisitor();
+        museum.upgrades.SetLevel(UpgradableAttribute::TICKET_EMPLOYEE, 1);
+        museum.Visitors().SetAutoSell(true);
+        game.Run(90);
+        for (const SpawnVisitorAction& wave : waves.actions) others += wave.Number;
+        EXPECT_GE(int(sold.actions.size()) + museum.Visitors().QueueLength(), number);
+        EXPECT_LE(int(sold.actions.size()) + museum.Visitors().QueueLength(), number + others) << "each comes once";
+        EXPECT_FALSE(museum.gallery.TakeInvitedVisitor());
     });
 }
 
@@ -283,6 +308,41 @@ TEST(Gallery, KeepsWhatLiesOnItsFloor) {
     });
 }
 
+// However much falls and wherever: all of it can be picked up.
+TEST(Gallery, LosesNoGoldThatFallsOnItsFloor) {
+    TestPlayer().Play([](TestGame& game) {
+        Museum museum(game);
+        museum.Show(DisplayItem::TRICERATOPS);
+        museum.PutPlayer(museum.PlaceOf("Arrival"));
+        auto& pool = game.Get<IPooler>();
+        auto worth = [&] {
+            int64_t sum = 0;
+            for (auto* bundle : pool.GetAllActive<DroppedMoney>("dropped_money")) sum += bundle->Value();
+            return sum;
+        };
+        pool.HideAll("dropped_money");
+        int64_t before = worth();
+        Vec3 exhibit = museum.SlotOf(DisplayItem::TRICERATOPS)->transform->Position();
+        for (int i = 0; i < 300; ++i) game.Get<IActionService>().Dispatch<DropMoneyAction>(exhibit, 7);
+        EXPECT_EQ(worth() - before, 300 * 7);
+        game.Run(1);
+        auto bundles = pool.GetAllActive<DroppedMoney>("dropped_money");
+        Engine::NavAgent& walker = *museum.Player().object->Get<Engine::NavAgent>();
+        for (DroppedMoney* bundle : bundles) {
+            Vec3 place = bundle->transform->Position();
+            auto way = Engine::FindPath(walker.transform->Position(), place);
+            ASSERT_FALSE(way.empty());
+            EXPECT_LT(Engine::GroundDistance(way.back(), place), 0.1f) << "it lies where nobody can walk";
+        }
+        double purse = museum.Gold();
+        for (DroppedMoney* bundle : bundles) bundle->PickUp();
+        EXPECT_EQ(museum.Gold() - purse, 300. * 7);
+        EXPECT_EQ(worth(), 0);
+        game.Get<IActionService>().Dispatch<DropMoneyAction>(museum.PlaceOf("Medallion"), 5);
+        EXPECT_EQ(worth(), 5) << "a free bundle is worth nothing but the new gold";
+    });
+}
+
 TEST(Tours, FollowThePlayerToTheExhibit) {
     TestPlayer player;
     player.Play([](TestGame& game) {
@@ -318,13 +378,13 @@ TEST(Tours, FollowThePlayerToTheExhibit) {
             museum.PutPlayer(Engine::Lerp(from, to, share));
             game.Run(0.06f);
         }
+        std::erase_if(tips.actions, [&](auto& tip) { return tip.Value != museum.Price(); });
+        EXPECT_EQ(tips.actions.size(), 2 * size) << "they are his as soon as the group has arrived";
         game.Run(8);
         EXPECT_EQ(group.TourState(), VisitorTourMgr::State::FREE);
         EXPECT_EQ(tours.BatteryCharged(), tours.Config()->BatteryMaxCharge() - 1);
         EXPECT_EQ(tours.VisitorTourNumber().at(Region::FirstDino), 0);
         EXPECT_EQ(GlobalVar::BlockMoving, 0);
-        std::erase_if(tips.actions, [&](auto& tip) { return tip.Value != museum.Price(); });
-        EXPECT_EQ(tips.actions.size(), 2 * size);
     });
     player.Play([](TestGame& game) {
         auto& tours = game.Get<ILeadingTourManager>();

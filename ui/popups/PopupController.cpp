@@ -5,6 +5,7 @@
 #include "foundation/EventDispatcher.h"
 #include "foundation/Logger.h"
 #include "ui/popups/PopupActions.h"
+#include "ui/popups/PopupLife.h"
 
 namespace Tovan::UI {
 PopupContainer& BasePopupController::Container() {
@@ -110,7 +111,10 @@ bool BasePopupController::HandleEscape() {
     if (!current) return false;
     if (escapeBehavior.blockEscapeIfPopupExists || !current->DismissByBackey()) return true;
     if (auto* responder = dynamic_cast<IEscapeResponder*>(current)) return responder->HandleEscape();
-    current->Dismiss(true);
+    if (auto* popup = dynamic_cast<PopupLife*>(current))
+        popup->Close(); // as its own button does
+    else
+        current->Dismiss(true);
     return true;
 }
 void BasePopupController::OnDestroy() { // what is still open has handlers on buses that live longer
