@@ -17,17 +17,19 @@ template <std::ranges::sized_range R> ItemOf<R> GetRandom(const R& items) {
     int count = int(std::ranges::size(items));
     return count > 0 ? *std::next(std::ranges::begin(items), Engine::Random::Range(0, count)) : ItemOf<R>();
 }
-// The place of one of them, each as often as its weight says among their sum; -1 when there are none.
-template <std::ranges::range R>
+// The place of one of them, each as often as its weight says among their sum; -1 when there are none, the first when
+// they all weigh nothing.
+template <std::ranges::sized_range R>
 requires(!std::floating_point<ItemOf<R>>) int GetRandomIndex(const R& weights) {
-    int sum = 0, place = -1;
+    if (std::ranges::empty(weights)) return -1;
+    int sum = 0, place = 0;
     for (int weight : weights) sum += std::max(weight, 0);
     int drawn = Engine::Random::Range(0, sum);
     for (int weight : weights) {
+        if ((drawn -= std::max(weight, 0)) < 0) return place;
         ++place;
-        if ((drawn -= std::max(weight, 0)) < 0) break;
     }
-    return place;
+    return 0;
 }
 // The same for items that know their weights.
 template <std::ranges::random_access_range R, class Weight> ItemOf<R> GetRandomByWeight(const R& items, Weight weight) {

@@ -30,7 +30,7 @@ static void NoteNames(const Engine::Node& node, std::set<std::string>& names) {
 }
 static void ForEachFile(const string& folder, const function<void(const string& path)>& call) {
     std::filesystem::path assets = "assets";
-    for (auto& file : std::filesystem::recursive_directory_iterator(assets / folder))
+    for (auto& file : std::filesystem::recursive_directory_iterator((assets / folder).lexically_normal()))
         if (file.path().extension() == ".json")
             call(file.path().lexically_relative(assets).replace_extension().string());
 }

@@ -69,7 +69,7 @@ TEST(NewScreen, TellsEverySlip) {
             {R"("bind": { "text")", R"("bind": { "txet")", "HelloPopup/Greeting: bind: nothing here has \"txet\""},
             {R"("bind": {)", R"("bind": { "on": "Progres",)",
              "HelloPopup/Greeting: bind.on: Tovan.Kz.UI.HelloPopup has no \"Progres\""},
-            {R"("click": "Wave")", R"("click": "Wvae")", "Wave: nobody has \"Wvae\""},
+            {R"("click": "Wave")", R"("click": "Wvae")", "HelloPopup/Wave: RippleButton.onClick: nobody has \"Wvae\""},
             {R"("Label": "Wave")", R"("Lable": "Wave")", "Wave: parts: no part \"Lable\""},
             {R"("Widgets/Button")", R"("Widgets/Buton")", "template: no template \"Widgets/Buton\""},
             {R"("Label": "Wave")", R"("Icon": "Textures/UI/Icons/wvae")", "no asset \"Textures/UI/Icons/wvae\""},
