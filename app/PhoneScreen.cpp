@@ -66,6 +66,26 @@ void PhoneScreen::EndAd(bool watched) {
     if (auto done = std::exchange(adDone, {})) done(watched);
 }
 
+void PhoneScreen::ShowPurchase(string_view newProduct, string_view newPrice, span<const string> methods,
+                               function<void(int)> done) {
+    if (purchaseDone) return done(-1); // one at a time
+    product->text = newProduct;
+    price->text = newPrice;
+    ways.assign(methods.begin(), methods.end());
+    way = int(ways.size()) - 1;
+    NextMethod(); // the first
+    purchaseDone = std::move(done);
+    purchase->SetActive(true);
+}
+void PhoneScreen::NextMethod() {
+    way = (way + 1) % int(ways.size());
+    method->text = ways[std::size_t(way)];
+}
+void PhoneScreen::EndPurchase(int chosen) {
+    purchase->SetActive(false);
+    if (auto done = std::exchange(purchaseDone, {})) done(chosen);
+}
+
 void PhoneScreen::Describe(TypeBuilder<PhoneScreen>& type) {
     type.Base<Component>()
         .Field("alert", &PhoneScreen::alert)
@@ -78,6 +98,13 @@ void PhoneScreen::Describe(TypeBuilder<PhoneScreen>& type) {
         .Field("progress", &PhoneScreen::progress)
         .Field("toast", &PhoneScreen::toast)
         .Field("toastText", &PhoneScreen::toastText)
+        .Field("purchase", &PhoneScreen::purchase)
+        .Field("product", &PhoneScreen::product)
+        .Field("price", &PhoneScreen::price)
+        .Field("method", &PhoneScreen::method)
+        .Method("NextMethod", &PhoneScreen::NextMethod)
+        .Method("Pay", &PhoneScreen::Pay)
+        .Method("CancelPurchase", &PhoneScreen::CancelPurchase)
         .Method("Press", &PhoneScreen::Press)
         .Method("BreakOff", &PhoneScreen::BreakOff);
 }

@@ -58,6 +58,22 @@ void Store::LoadPurchases() {
                 SplitTransactions(Settings::SecuredPrefsGetString(TransactionsKey(product->id), ""));
     }
 }
+static double Seconds(int number, PeriodUnit unit) {
+    constexpr double day = 86'400;
+    switch (unit) {
+    case PeriodUnit::Day: return number * day;
+    case PeriodUnit::Week: return number * 7 * day;
+    case PeriodUnit::Month: return number * 30 * day;
+    case PeriodUnit::Year: return number * 365 * day;
+    case PeriodUnit::NotAvailable: break;
+    }
+    return 0;
+}
+SubscriptionGroup* Store::VipSubscriptionGroup() const {
+    auto isVip = [](auto& group) { return group->Tag() == SubscriptionTag::Vip; };
+    auto found = std::ranges::find_if(subscriptions, isVip);
+    return found == subscriptions.end() ? nullptr : found->Get();
+}
 void Store::Initialize() {
     state = State::Initializing;
     LoadPurchases();
@@ -71,10 +87,16 @@ void Store::Initialize() {
         auto& setup = setups.emplace_back();
         setup = {
             product->id, Platform::ProductKind(product->productType), {}, double(product->price), product->description};
+        setup.trial = Seconds(product->subscriptionPeriod.freeTrial, product->subscriptionPeriod.freeTrialUnit);
+        setup.period = Seconds(product->subscriptionPeriod.period, product->subscriptionPeriod.periodUnit);
         for (auto& own : product->storeIdOverrides) setup.storeIds.emplace_back(own.store, own.id);
         entries += Format("{0}{1} ({2})", entries.empty() ? "" : ", ", product->id, product->StoreSpecificId());
     }
     Logger::Log<Store>("Initializing Store with {0} products: {1}", int(setups.size()), entries);
+    for (auto& group : subscriptions) {
+        group->Wakeup(*this);
+        group->Begin();
+    }
     Services::now->purchasing->Start(*this, setups, Settings::DeviceId());
 }
 void Store::OnReady() {
@@ -97,13 +119,36 @@ void Store::Finish(State end) {
     PurchaseHandler::OnStoreReady();
     EventDispatcher::Instance().Dispatch(EventType::StoreInitialized);
 }
+// A receipt as the phone's stores write it: who sold, and what that one says of it.
+static bool IsUsable(const Platform::Product& product) {
+    if (product.receipt.empty()) {
+        Logger::Log<Store>("The product '{0}' should have a valid receipt", product.id);
+        return false;
+    }
+    string problem;
+    try {
+        Engine::Node receipt = Engine::ParseJson(product.receipt);
+        const Engine::Node *store = receipt.Find("Store"), *payload = receipt.Find("Payload");
+        if (!store || !payload || payload->Is(Engine::Node::None))
+            problem = "The product receipt does not contain enough information";
+        else if (store->text == "GooglePlay") {
+            if (!Engine::ParseJson(payload->text).Find("json"))
+                problem = "The product receipt does not contain enough information, the 'json' field is missing";
+        } else if (store->text != "AppleAppStore" && store->text != "AmazonApps" && store->text != "MacAppStore")
+            problem = "unknown store " + store->text;
+    } catch (const std::exception& error) {
+        problem = error.what();
+    }
+    if (!problem.empty()) Logger::Log<Store>("The receipt of {0} says nothing: {1}", product.id, problem);
+    return problem.empty();
+}
 void Store::UpdateSubscriptionInfo() {
     Logger::Log<Store>("UpdateSubscriptionInfo");
     auto& purchasing = *Services::now->purchasing;
     for (const Platform::Product& product : purchasing.Products()) {
         auto* known = Inventory::Instance().Find(product.id);
         if (known && known->productType == ProductType::Subscription)
-            known->UpdateSubscriptionInfo(purchasing.SubscriptionOf(product));
+            known->UpdateSubscriptionInfo(IsUsable(product) ? purchasing.SubscriptionOf(product) : nullptr);
     }
 }
 
@@ -171,6 +216,12 @@ void Store::Record(const Inventory::Product& product, const string& transaction)
     if (!transaction.empty() && std::ranges::count(written, transaction)) return; // it came a second time
     int count = GetBoughtCount(product.id) + (product.FreeTrial() ? 0 : 1);
     if (product.productType == ProductType::NonConsumable) count = 1;
+    // Whoever was interrupted here before goes on with the same count.
+    string planKey = CountKey(product.id) + "-plan", plan = Settings::SecuredPrefsGetString(planKey, "");
+    if (!transaction.empty() && plan.starts_with(transaction + " "))
+        count = std::stoi(plan.substr(transaction.size() + 1));
+    else
+        Settings::SecuredPrefsSetString(planKey, transaction + " " + std::to_string(count));
     Settings::SecuredPrefsSetInt(CountKey(product.id), count);
     if (count > 0) purchases[product.id] = count;
     if (product.productType != ProductType::NonConsumable) {
@@ -236,7 +287,7 @@ bool Store::GetNoAds() const {
     return false;
 }
 void Store::Describe(Engine::TypeBuilder<Store>& type) {
-    type.Base<Asset>();
+    type.Base<Asset>().Field("subscriptions", &Store::subscriptions);
 }
 REGISTER_TYPE(Store);
 } // namespace Tovan::Purchasing

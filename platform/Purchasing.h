@@ -9,6 +9,7 @@ struct ProductSetup {
     vector<std::pair<string, string>> storeIds; // by the store's name
     double price = 0;                           // US dollars; a store of its own has its own prices
     string description;
+    double trial = 0, period = 0; // of a subscription, in seconds; no trial: 0
 };
 struct Product {
     string id, storeId, transactionId, receipt, priceText, description, currency;

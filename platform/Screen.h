@@ -10,6 +10,9 @@ struct IScreen {
     // Calls back once, with the number of the pressed button.
     virtual void ShowAlert(string_view title, string_view message, span<const string> buttons,
                            function<void(int button)> done) = 0;
+    // What the phone's store asks before it takes money. Calls back once, with the number of the way to pay; -1: none.
+    virtual void ShowPurchase(string_view product, string_view price, span<const string> methods,
+                              function<void(int method)> done) = 0;
     // A full-screen ad behind a progress bar. Calls back once: watched to the end, or broken off.
     virtual void ShowAd(string_view label, double seconds, function<void(bool watched)> done) = 0;
 };

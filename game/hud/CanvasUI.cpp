@@ -5,6 +5,7 @@
 #include "game/hud/CanvasCurrencyView.h"
 #include "game/hud/HudLayers.h"
 #include "game/hud/PopupCanvas.h"
+#include "game/hud/ShopButtons.h"
 #include "ui/popups/Tooltip.h"
 
 namespace Tovan::Kz::UI {
@@ -28,6 +29,9 @@ TopPopupCanvas* CanvasUI::_TopPopupCanvas() {
 }
 MainCanvas* CanvasUI::_MainCanvas() {
     return Cached(_mainCanvas);
+}
+Component* CanvasUI::PiggyBankButton() {
+    return object->GetBelow<ButtonPiggyBank>(true);
 }
 Tovan::UI::SimpleTooltip* CanvasUI::_Tooltip() {
     auto* layer = _tooltip ? nullptr : FindSubView<TooltipCanvas>();

@@ -7,7 +7,9 @@ namespace Tovan::Kz {
 struct CompleteDSAction;
 struct CurrencyChangeAction;
 struct PlacePieceAction;
+struct PlacePieceAnimDoneAction;
 struct UpgradeClothAction;
+enum class DisplayItem;
 struct PiggyBankAccumulateChangeAction : IAction {};
 
 // Fills with diamonds while the player plays; buying it breaks it. A full one empties after a while of trusted time.
@@ -33,15 +35,20 @@ public:
 private:
     void Follow(bool on);
     void OnPiecePlaced(const PlacePieceAction& action);
+    void OnPieceShown(const PlacePieceAnimDoneAction& action);
     void OnCurrencyChange(const CurrencyChangeAction& change);
     void OnClothUpgraded(const UpgradeClothAction& upgrade);
     void OnSiteCompleted(const CompleteDSAction& action);
     void OnNewSecond();
+    int64_t WorthOf(DisplayItem item) const; // 0 while it is incomplete
+    void Earn(int64_t number);               // into the bank, and seen to fly there
     void Accumulate(int64_t number);
+    void ShowEffect(int64_t number);
     void SetAmount(int64_t number);
 
     Ref<PiggyBankConfig> config;
     SecuredLong accumulateDiamond, diamondPaidCache; // the second: spent, but not yet worth a whole diamond
     int64_t timeWhenFull = 0;                        // trusted; 0: not seen full
+    bool isEffectRunning = false;
 };
 } // namespace Tovan::Kz

@@ -1,45 +1,101 @@
 #include "platform/local/Purchasing.h"
 
+#include <algorithm>
+#include <sstream>
+
+#include "engine/objects/Log.h"
 #include "engine/objects/Time.h"
 #include "platform/Crypto.h"
 #include "platform/Delays.h"
+#include "platform/Files.h"
 #include "platform/Preferences.h"
+#include "platform/Screen.h"
 #include "platform/Services.h"
 
 namespace Platform {
 namespace {
-constexpr double buyingTakes = 0.5;                                        // seconds
-constexpr int64_t subscriptionLasts = 7 * 86'400 * Engine::ticksPerSecond; // a week
+constexpr double buyingTakes = 0.5, day = 86'400; // seconds
 
-IPreferences& ShopMemory() {
-    return *Services::now->preferences;
+int64_t Ticks(double seconds) {
+    return int64_t(seconds * double(Engine::ticksPerSecond));
 }
 string PriceText(double price) {
     char text[32];
     std::snprintf(text, sizeof text, "$%.2f", price);
     return text;
 }
+// The phone's own memory of what it has handed to the game. It goes with the game's data.
+string SeenKey(string_view transaction) {
+    return "store-seen-" + string(transaction);
+}
 } // namespace
 
+// ---- the account: a line for each payment ----
+Path LocalPurchasing::File() const {
+    return Services::now->options.data / "store account";
+}
+void LocalPurchasing::ReadAccount() {
+    payments.clear();
+    auto& files = *Services::now->files;
+    if (!files.Exists(File())) return;
+    std::istringstream lines(AsText(files.Read(File())));
+    for (string line; std::getline(lines, line);) {
+        Payment payment;
+        std::istringstream fields(line);
+        if (fields >> payment.product >> payment.transaction >> payment.due >> payment.until >> payment.isTrial >>
+            payment.isSettled)
+            payments.push_back(payment);
+        else
+            Engine::Log(Engine::LogLevel::Error, "the store's account has a damaged line: " + line);
+    }
+}
+void LocalPurchasing::WriteAccount() {
+    std::ostringstream lines;
+    for (const Payment& payment : payments)
+        lines << payment.product << ' ' << payment.transaction << ' ' << payment.due << ' ' << payment.until << ' '
+              << payment.isTrial << ' ' << payment.isSettled << '\n';
+    try {
+        WriteDurably(File(), AsBytes(lines.str()));
+    } catch (const std::exception& error) {
+        Engine::Log(Engine::LogLevel::Error, string("the store's account is not saved: ") + error.what());
+    }
+}
+
+// ---- the start ----
 Product* LocalPurchasing::Find(string_view id) {
-    auto found = std::find_if(products.begin(), products.end(), [&](const Product& each) { return each.id == id; });
+    auto found = std::ranges::find(products, id, &Product::id);
     return found == products.end() ? nullptr : &*found;
 }
-void LocalPurchasing::GiveReceipt(Product& product, const string& transaction) {
-    product.transactionId = transaction;
-    product.receipt =
-        R"({"Store":"GooglePlay","TransactionID":")" + transaction + R"(","Payload":"{\"json\":\"{}\"}"})";
-    if (product.kind != ProductKind::Subscription) return;
-    int64_t expiry = std::stoll(ShopMemory().GetText(OwnedKey(product.id) + "-until", "0"));
-    subscriptions[product.id] = {expiry > Engine::Time::UtcTicks(), false, expiry};
+LocalPurchasing::Payment* LocalPurchasing::FindPayment(string_view transaction) {
+    auto found = std::ranges::find(payments, transaction, &Payment::transaction);
+    return found == payments.end() ? nullptr : &*found;
 }
-void LocalPurchasing::Start(IStoreListener& asked, span<const ProductSetup> setups, string_view) {
+const LocalPurchasing::Payment* LocalPurchasing::Owned(const Product& product) const {
+    for (const Payment& payment : payments)
+        if (payment.product == product.id && product.kind != ProductKind::Consumable &&
+            payment.due <= Engine::Time::UtcTicks() &&
+            (product.kind == ProductKind::NonConsumable || payment.until > Engine::Time::UtcTicks()))
+            return &payment;
+    return nullptr;
+}
+void LocalPurchasing::GiveReceipt(Product& product, const Payment& payment) {
+    product.transactionId = payment.transaction;
+    product.receipt =
+        R"({"Store":"GooglePlay","TransactionID":")" + payment.transaction + R"(","Payload":"{\"json\":\"{}\"}"})";
+    if (product.kind == ProductKind::Subscription)
+        subscriptions[product.id] = {payment.until > Engine::Time::UtcTicks(), payment.isTrial, payment.until};
+}
+void LocalPurchasing::Start(IStoreListener& asked, span<const ProductSetup> offered, string_view) {
     listener = &asked;
+    if (isSilent) return;
     if (startFails) {
         Services::now->delays->OnMain(0, [this] { listener->OnInitFailed("PurchasingUnavailable", "no shop today"); });
         return;
     }
+    ReadAccount();
+    setups.assign(offered.begin(), offered.end());
     products.clear();
+    waiting.clear();
     for (const ProductSetup& setup : setups) {
         Product product;
         product.id = product.storeId = setup.id;
@@ -48,13 +104,26 @@ void LocalPurchasing::Start(IStoreListener& asked, span<const ProductSetup> setu
         product.priceText = PriceText(setup.price);
         product.description = setup.description;
         product.currency = "USD";
-        if (string owned = ShopMemory().GetText(OwnedKey(setup.id), ""); !owned.empty()) GiveReceipt(product, owned);
+        const Payment* owned = Owned(product);
+        if (owned) GiveReceipt(product, *owned);
+        if (owned && owned->isSettled && !Services::now->preferences->Has(SeenKey(owned->transaction)))
+            waiting.push_back(owned->transaction); // by another phone, or before the game's data were cleared
         products.push_back(std::move(product));
     }
+    for (const Payment& payment : payments)
+        if (!payment.isSettled && payment.due <= Engine::Time::UtcTicks()) waiting.push_back(payment.transaction);
     Services::now->delays->OnMain(0, [this] {
         listener->OnReady();
-        for (const Product& product : vector<Product>(products))
-            if (!ShopMemory().GetText(PendingKey(product.id), "").empty()) Deliver(product.id);
+        DeliverNext();
+    });
+}
+void LocalPurchasing::DeliverNext() {
+    if (waiting.empty()) return;
+    Services::now->delays->OnMain(0, [this] {
+        string transaction = waiting.front();
+        waiting.pop_front();
+        Deliver(transaction);
+        DeliverNext();
     });
 }
 const Subscription* LocalPurchasing::SubscriptionOf(const Product& product) {
@@ -62,29 +131,65 @@ const Subscription* LocalPurchasing::SubscriptionOf(const Product& product) {
     return found == subscriptions.end() ? nullptr : &found->second;
 }
 
+// ---- buying ----
 void LocalPurchasing::Buy(string_view id) {
+    if (isSilent) return;
     Services::now->delays->OnMain(buyingTakes, [this, id = string(id)] {
+        static const string methods[] = {"Card", "Empty card", "Cash, tomorrow"};
         Product* product = Find(id);
-        if (!product || buyFails) {
-            Product unknown;
-            unknown.id = id;
-            return listener->OnPurchaseFailed(product ? *product : unknown,
-                                              product ? "UserCancelled" : "ProductUnavailable");
-        }
-        ShopMemory().SetText(PendingKey(id), NewIdentifier()); // paid: from here on it is owed
-        ShopMemory().Flush();
-        Deliver(id);
+        if (!product) return Fail(id, "ProductUnavailable");
+        if (const Payment* owned = Owned(*product)) return Deliver(string(owned->transaction));
+        auto isAwaited = [&](const Payment& payment) { return payment.product == id && !payment.isSettled; };
+        if (product->kind != ProductKind::Consumable && std::ranges::any_of(payments, isAwaited))
+            return Fail(id, "PaymentPending"); // nobody pays twice for what there is only once
+        auto& screen = Services::now->screen;
+        if (!screen) return Pay(id, Card);
+        screen->ShowPurchase(product->description, product->priceText, methods, [this, id](int method) {
+            Services::now->delays->OnMain(buyingTakes, [this, id, method] { Pay(id, method); });
+        });
     });
 }
-void LocalPurchasing::Deliver(const string& id) {
-    Product* product = Find(id);
-    string transaction = ShopMemory().GetText(PendingKey(id), "");
-    if (product->kind == ProductKind::Subscription)
-        ShopMemory().SetText(OwnedKey(id) + "-until", std::to_string(Engine::Time::UtcTicks() + subscriptionLasts));
-    GiveReceipt(*product, transaction);
-    if (listener->OnPurchased(*product) == Delivery::Pending) return;
-    if (product->kind != ProductKind::Consumable) ShopMemory().SetText(OwnedKey(id), transaction);
-    ShopMemory().Remove(PendingKey(id));
-    ShopMemory().Flush();
+void LocalPurchasing::Fail(const string& id, string_view reason) {
+    Product unknown;
+    unknown.id = id;
+    const Product* product = Find(id);
+    listener->OnPurchaseFailed(product ? *product : unknown, reason);
+}
+void LocalPurchasing::Pay(const string& id, int method) {
+    if (method == Cancelled) return Fail(id, "UserCancelled");
+    if (method == EmptyCard) return Fail(id, "PaymentDeclined");
+    Payment& payment = AddPayment(*Find(id), method == CashTomorrow ? day : 0);
+    WriteAccount(); // from here on it is owed
+    if (method == CashTomorrow)
+        Fail(id, "PaymentPending");
+    else
+        Deliver(string(payment.transaction));
+}
+LocalPurchasing::Payment& LocalPurchasing::AddPayment(const Product& product, double wait) {
+    const ProductSetup& setup = *std::ranges::find(setups, product.id, &ProductSetup::id);
+    int64_t paid = Engine::Time::UtcTicks() + Ticks(wait);
+    Payment payment{product.id, NewIdentifier()};
+    if (wait > 0) payment.due = paid; // else at once, whatever the clock says later
+    if (product.kind == ProductKind::Subscription) {
+        payment.isTrial = setup.trial > 0 && !std::ranges::count(payments, product.id, &Payment::product);
+        payment.until = paid + Ticks(payment.isTrial ? setup.trial : setup.period);
+    }
+    return payments.emplace_back(payment);
+}
+void LocalPurchasing::Deliver(const string& transaction) {
+    Payment* payment = FindPayment(transaction);
+    Product unknown;
+    unknown.id = payment->product;
+    Product* known = Find(payment->product); // none: the catalogue has lost it since
+    Product& product = known ? *known : unknown;
+    GiveReceipt(product, *payment);
+    if (listener->OnPurchased(product) == Delivery::Pending) return;
+    if (product.kind == ProductKind::Consumable)
+        std::erase_if(payments, [&](const Payment& each) { return each.transaction == transaction; });
+    else {
+        payment->isSettled = true;
+        Services::now->preferences->SetInt(SeenKey(transaction), 1);
+    }
+    WriteAccount();
 }
 } // namespace Platform

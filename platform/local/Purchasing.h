@@ -1,14 +1,16 @@
 #pragma once
+#include <deque>
 #include <map>
 
 #include "platform/Purchasing.h"
 
 namespace Platform {
-// A shop without money. What the game leaves pending is remembered and delivered again at the next start, as is the
-// ownership of what is bought for good.
+// A store without money. Its account lies in a file of its own, so whatever becomes of the game's data, what was paid
+// for comes again at each start until the game has handed it out; a phone that doesn't know the account yet gets back
+// all that was bought for good.
 class LocalPurchasing : public IPurchasing {
 public:
-    bool startFails = false, buyFails = false; // on command
+    bool startFails = false, isSilent = false; // on command; silent: it answers nothing
 
     void Start(IStoreListener& listener, span<const ProductSetup> products, string_view account) override;
     span<const Product> Products() override { return products; }
@@ -16,14 +18,30 @@ public:
     void Buy(string_view id) override;
 
 private:
+    struct Payment {
+        string product, transaction;
+        int64_t due = 0, until = 0; // ticks: when the money comes, when a subscription ends
+        bool isTrial = false, isSettled = false;
+    };
+    enum Method { Cancelled = -1, Card, EmptyCard, CashTomorrow };
     Product* Find(string_view id);
-    void Deliver(const string& id);
-    void GiveReceipt(Product& product, const string& transaction);
-    string PendingKey(string_view id) const { return "store-pending-" + string(id); }
-    string OwnedKey(string_view id) const { return "store-owned-" + string(id); }
+    Payment* FindPayment(string_view transaction);
+    const Payment* Owned(const Product& product) const;
+    void Pay(const string& id, int method);
+    void Fail(const string& id, string_view reason);
+    Payment& AddPayment(const Product& product, double wait); // seconds
+    void DeliverNext();
+    void Deliver(const string& transaction);
+    void GiveReceipt(Product& product, const Payment& payment);
+    void ReadAccount();
+    void WriteAccount();
+    Path File() const;
 
     IStoreListener* listener = nullptr;
     vector<Product> products;
+    vector<ProductSetup> setups;
+    vector<Payment> payments;
+    std::deque<string> waiting; // transactions to deliver, one a frame
     std::map<string, Subscription, std::less<>> subscriptions;
 };
 } // namespace Platform

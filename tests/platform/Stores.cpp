@@ -30,17 +30,19 @@ struct Shopper : IStoreListener {
     std::vector<std::string> Take() { return std::exchange(heard, {}); }
 };
 using Heard = std::vector<std::string>;
-const ProductSetup products[] = {{"gems", ProductKind::Consumable, {}, 0.99}, {"vip", ProductKind::Subscription}};
+const ProductSetup products[] = {{"gems", ProductKind::Consumable, {}, 0.99},
+                                 {"vip", ProductKind::Subscription, {}, 4.99, "", 0, 604'800}};
 
 struct FakeScreen : IScreen {
     function<void(bool)> over;
-    function<void(int)> pressed;
+    function<void(int)> pressed, paid;
     std::vector<std::string> buttons;
     void ShowToast(string_view) override {}
     void ShowAlert(string_view, string_view, span<const string> shown, function<void(int)> done) override {
         buttons.assign(shown.begin(), shown.end());
         pressed = done;
     }
+    void ShowPurchase(string_view, string_view, span<const string>, function<void(int)> done) override { paid = done; }
     void ShowAd(string_view, double, function<void(bool)> done) override { over = done; }
 };
 
@@ -62,9 +64,12 @@ TEST_F(Phone, PurchaseEndsOnceAndLater) {
     EXPECT_EQ(shopper.Take(), Heard());
     world.Run(3);
     EXPECT_EQ(shopper.Take(), Heard{"bought gems"});
+    auto screen = std::make_shared<FakeScreen>();
+    services.screen = screen;
     shop.Buy("nothing");
-    shop.buyFails = true;
     shop.Buy("gems");
+    world.Run(3);
+    screen->paid(-1);
     world.Run(3);
     EXPECT_EQ(shopper.Take(), (Heard{"ProductUnavailable nothing", "UserCancelled gems"}));
 }
