@@ -381,8 +381,8 @@ TEST(Poses, AreBrowsedAndBought) {
 TEST(Holds, EndWithTheSceneThatKeptThem) {
     InACompleteHall([](Cleaner& cleaner) {
         cleaner.cleans.SetDirty(second, true);
-        cleaner.cleans.StartCleanItem(second, &cleaner.Stand(second));
         cleaner.Stand(first).StartChangePose();
+        cleaner.cleans.StartCleanItem(second, &cleaner.Stand(second));
         EXPECT_TRUE(GlobalVar::BlockMoving && GlobalVar::HideMainScreen && DisplayItemSlot::CleanDisabled);
         cleaner.game.Get<ISceneService>().LoadScene("SceneGallery");
         cleaner.game.Run(2);
