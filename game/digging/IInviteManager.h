@@ -31,5 +31,6 @@ struct IInviteManager : virtual IManager {
     virtual int GetInvitorDigAbsentCount() const = 0;
     virtual float GetPower() const = 0;
     virtual void CheckReceiveOfflineReward(int64_t lastOfflineTime) = 0;
+    virtual int UnclaimedDiamonds() const = 0; // in the wallet already, but the player still takes them from the guests
 };
 } // namespace Tovan::Kz

@@ -39,11 +39,13 @@ public:
     int GetInvitorDigAbsentCount() const override;
     float GetPower() const override;
     void CheckReceiveOfflineReward(int64_t lastTime) override;
+    int UnclaimedDiamonds() const override { return unclaimedDiamonds; }
     static void Describe(Engine::TypeBuilder<InviteManager>& type);
 
 private:
     void OnNewSecond();
     void OnServerTimeSync();
+    void OnOfflineClaim() { unclaimedDiamonds = std::max(0, unclaimedDiamonds - 1); }
     void SetupForInvitePlayer();
     void EndInvited();
     void SaveOfflineTime();
@@ -55,7 +57,7 @@ private:
     int64_t timestampNextInvite = 20; // long ago: a new game offers a list at once. -1: set without a trusted time
     int64_t remainWorkingTime = 0, lastOfflineTime = -1;
     vector<Kz::InviteCharacter> characters;
-    int inviteIndex = -1;
+    int inviteIndex = -1, unclaimedDiamonds = 0;
     IActionService* actions = nullptr;
     IClothesManager* cloths = nullptr;
 };

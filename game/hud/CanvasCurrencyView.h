@@ -28,6 +28,7 @@ private:
     void OnCurrencyChanged(const CurrencyChangeAction& change);
     void OnStoryChanged() { TriggerChanged(Upgrade); }
     void OnClaimOffline();
+    SecuredDouble Taken() const; // without what guests still hold out to the player
     void ShowNow(SecuredDouble amount);
     void CountUp();
     Currency _type{};

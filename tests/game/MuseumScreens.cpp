@@ -15,6 +15,7 @@
 #include "game/core/SavableManager.h"
 #include "game/digging/IInviteManager.h"
 #include "game/digging/IRegionManager.h"
+#include "game/equipment/IClothesManager.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
 #include "game/museum/DisplayItemSlot.h"
@@ -243,26 +244,37 @@ TEST(MuseumList, SellsAMuseumOnceAndLeadsThere) {
 }
 
 TEST(Helpers, LeaveTheCounterWithWhatTheWalletHolds) {
-    TestPlayer().Play([](TestGame& game) {
+    auto counter = [] {
+        return Engine::FindNear(*CanvasUI::Instance->object, "Diamond/Amount")->Get<Engine::Text>()->text;
+    };
+    TestPlayer player;
+    player.Play([&](TestGame& game) {
         auto& wallet = game.Get<ICurrencyService>();
-        auto counter = [] {
-            return Engine::FindNear(*CanvasUI::Instance->object, "Diamond/Amount")->Get<Engine::Text>()->text;
-        };
-        for (bool isCounted : {false, true}) { // at a start the counter comes later than the diamonds
-            wallet.Set(Currency::DIAMOND, 10);
-            wallet.AddDirect(Currency::DIAMOND, 5, isCounted ? CollectType::Add : CollectType::Collect);
-            Popups().ShowInviteOfflinePopupView(vector<InviteCharacter>(5));
-            game.Run(0.5f);
-            auto* popup = Shown<InviteOfflinePopup>();
-            ASSERT_TRUE(popup);
-            for (int i : {0, 1, 1})
-                popup->object->GetAllBelow<InviteOfflineItem>().at(std::size_t(i))->ClickClaimReward();
-            EXPECT_EQ(counter(), isCounted ? "15" : "12");
-            popup->ClickClose();
-            game.Run(1);
-            EXPECT_FALSE(Popups().Current());
-            EXPECT_EQ(counter(), "15");
-        }
+        wallet.Set(Currency::DIAMOND, 10);
+        wallet.AddDirect(Currency::DIAMOND, 5, CollectType::Collect);
+        Popups().ShowInviteOfflinePopupView(vector<InviteCharacter>(5));
+        game.Run(0.5f);
+        auto* popup = Shown<InviteOfflinePopup>();
+        ASSERT_TRUE(popup);
+        for (int i : {0, 1, 1}) popup->object->GetAllBelow<InviteOfflineItem>().at(std::size_t(i))->ClickClaimReward();
+        EXPECT_EQ(counter(), "12");
+        popup->ClickClose();
+        game.Run(1);
+        EXPECT_FALSE(Popups().Current());
+        EXPECT_EQ(counter(), "15");
+        game.Get<IClothesManager>().GenerateCloth(ClothType::Hoe, 1, true); // only owners of clothes have guests
+        game.Run(1);
+    });
+    player.second = 24 * 3600;
+    player.Play([&](TestGame& game) { // the diamonds are there before the counter
+        for (int i = 0; i < 20 && !Shown<InviteOfflinePopup>(); ++i) game.Run(0.5f);
+        game.Run(0.5f);
+        ASSERT_TRUE(Shown<InviteOfflinePopup>());
+        EXPECT_GT(Balance(game, Currency::DIAMOND), 15);
+        EXPECT_EQ(counter(), "15");
+        Shown<InviteOfflinePopup>()->ClickClose();
+        game.Run(1);
+        EXPECT_EQ(counter(), std::to_string(int(Balance(game, Currency::DIAMOND))));
     });
 }
 
