@@ -62,11 +62,13 @@ struct Progress {
     Vec2 size{540, 960};
     float notchTop = 0, notchBottom = 0;
     string folder;
+    std::map<string, string, std::less<>> settings; // of the installation
 
     string ToText() const {
         std::ostringstream text;
         text << line << ' ' << frames << ' ' << away << ' ' << seed << ' ' << size.x << ' ' << size.y << ' ' << notchTop
              << ' ' << notchBottom << ' ' << std::quoted(folder);
+        for (auto& [name, value] : settings) text << ' ' << std::quoted(name) << ' ' << std::quoted(value);
         return text.str();
     }
     static Progress FromText(const string& text) {
@@ -74,6 +76,7 @@ struct Progress {
         std::istringstream stream(text);
         stream >> progress.line >> progress.frames >> progress.away >> progress.seed >> progress.size.x >>
             progress.size.y >> progress.notchTop >> progress.notchBottom >> std::quoted(progress.folder);
+        for (string name, value; stream >> std::quoted(name) >> std::quoted(value);) progress.settings[name] = value;
         return progress;
     }
 };
@@ -91,6 +94,7 @@ private:
     void Seed(const Order& order) { Random::Seed(progress.seed = std::uint64_t(order.Number(0))); }
     void Size(const Order& order);
     void Notch(const Order& order);
+    void Remote(const Order& order) { progress.settings["remote " + order.Word(0)] = order.Word(1); }
     void Run(const Order& order) { Frames(long(order.Number(0) * 60 + 0.5)); }
     void Touch(const Order& order);
     void Move(const Order& order);
@@ -148,7 +152,7 @@ const std::map<string, Player::Call, std::less<>> Player::orders{
     {"quit", &Player::Quit},       {"kill", &Player::Kill},       {"texts", &Player::Texts},
     {"dig", &Player::Dig},         {"reached", &Player::Reached}, {"picture", &Player::Picture},
     {"objects", &Player::Objects}, {"expect", &Player::Expect},   {"person", &Player::PlayAsPerson},
-    {"own", &Player::Own},
+    {"own", &Player::Own},         {"remote", &Player::Remote},
 };
 
 Player::Player(string file, Progress progress) : file(std::move(file)), progress(std::move(progress)) {
@@ -185,7 +189,8 @@ int Player::Play() {
 void Player::Start() {
     if (game) return;
     SetScreen();
-    game = std::make_unique<Game>(clock, Platform::Options{.data = progress.folder, .scripted = true});
+    game = std::make_unique<Game>(
+        clock, Platform::Options{.data = progress.folder, .scripted = true, .settings = progress.settings});
     Random::Seed(progress.seed);
 }
 void Player::Frames(long count) {

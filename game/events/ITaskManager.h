@@ -1,8 +1,11 @@
 #pragma once
 #include "game/events/TaskConfig.h"
-#include "game/events/Tasks.h"
 
 namespace Tovan::Kz {
+struct TaskEnableAction : IAction {};        // the challenge event is unlocked
+struct TaskCompleteAction : IAction {};      // a task's reward was claimed
+struct TaskGroupCompleteAction : IAction {}; // a chest was opened
+
 // The challenge event: groups of tasks, one after the other. It runs while there is no season pass.
 struct ITaskManager : virtual IManager {
     virtual const vector<TaskInfo>& TaskInfos() const = 0;

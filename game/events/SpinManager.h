@@ -1,25 +1,45 @@
 #pragma once
+#include <optional>
+
 #include "game/core/SavableManager.h"
 #include "game/events/SpinConfig.h"
+#include "game/events/Wheel.h"
 
 namespace Tovan::Kz {
 struct SpinTicketChangeAction : IAction {};
 struct SpinCompleteAction : IAction {};
 
-// The lucky wheel. There are no tokens for it yet.
+// The lucky wheel. Its spins come back with the trusted time, those for a video sooner than the free one.
 class SpinManager : public SavableManager {
 public:
     string Key() const override { return "SpinManager"; }
     void Init(IApp& app) override;
-    void LoadPersistentData(PersistentData&) override {}
-    void SavePersistentData(PersistentData&) override {}
+    void Cleanup() override;
+    void OnPause(bool pause) override;
+    void LoadPersistentData(PersistentData& data) override;
+    void SavePersistentData(PersistentData& data) override;
 
-    int FreeToken() const { return 0; }
-    int RewardToken() const { return 0; }
+    int FreeToken() const { return free.tokens; }
+    int RewardToken() const { return reward.tokens; }
+    int64_t LastFreeSpinTime() const { return free.Since(); } // on the trusted clock
+    int64_t LastRewardSpinTime() const { return reward.Since(); }
     const SpinConfig* Config() const { return config.Get(); }
+    std::optional<WheelTurn> FreeSpin() { return Spin(free, config->maxFreeToken); } // none without a token
+    std::optional<WheelTurn> RewardSpin() { return Spin(reward, config->maxRewardToken); }
     static void Describe(Engine::TypeBuilder<SpinManager>& type);
 
 private:
+    struct Stock {
+        int tokens = 0;
+        int64_t since = 0; // when the next one began to grow; later than now: it begins now
+        int64_t Since() const;
+    };
+    void Listen(bool on);
+    void UpdateToken();
+    static bool Refill(Stock& stock, int most, int64_t period, bool keepsRest);
+    std::optional<WheelTurn> Spin(Stock& stock, int most);
     Ref<SpinConfig> config;
+    Stock free, reward;
+    IActionService* actions = nullptr;
 };
 } // namespace Tovan::Kz

@@ -16,6 +16,11 @@ const TaskMember* TaskConfig::GetTaskMember(int taskGroupIndex, int index) const
     return group && index >= 0 && index < int(group->_taskList.size()) ? &group->_taskList[std::size_t(index)]
                                                                        : nullptr;
 }
+vector<TaskInfo> TaskConfig::CreateTaskInfos(int taskGroupIndex, int64_t ticketValue) const {
+    const TaskGroup* group = GetTaskGroup(taskGroupIndex);
+    if (!group) return {};
+    return CreateRecords(group->_taskList, ticketValue > 0 ? ticketValue : leastMoneyUnit);
+}
 void TaskConfig::Describe(TypeBuilder<TaskConfig>& type) {
     type.Base<Asset>()
         .Field("playTime", &TaskConfig::playTime)

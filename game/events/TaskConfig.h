@@ -13,6 +13,7 @@ public:
     int64_t RestTime() const { return restTime; }
     const TaskGroup* GetTaskGroup(int index) const; // none outside the list
     const TaskMember* GetTaskMember(int taskGroupIndex, int index) const;
+    vector<TaskInfo> CreateTaskInfos(int taskGroupIndex, int64_t ticketValue) const; // all open
     static void Describe(Engine::TypeBuilder<TaskConfig>& type);
 
 private:

@@ -1,11 +1,14 @@
 #pragma once
+#include <optional>
+
 #include "app/ActionService.h"
 #include "engine/types/EnumNames.h"
 #include "foundation/Secured.h"
 
 namespace Engine {
+struct Asset;
 struct Sprite;
-}
+} // namespace Engine
 namespace Tovan::Kz {
 // What tasks count. Saves and configurations hold the numbers, analytics the names.
 enum class TaskEnum {
@@ -59,9 +62,22 @@ struct TaskMember {
     TaskEnum _type = TaskEnum::CompleteMainFossils;
     SecuredLong _milestone;
     Ref<Engine::Sprite> displayIcon;
-    vector<string> rewards; // their owner says how they are read
+    vector<string> rewards;       // their owner says how they are read
+    int64_t RewardNumber() const; // the first one, where events pay in points or coins of their own
     static void Describe(Engine::TypeBuilder<TaskMember>& type);
 };
+
+bool IsAboutMoney(TaskEnum kind);        // such tasks ask the more, the richer the player is
+const char* DoneOnceMark(TaskEnum kind); // the preference that remembers tasks which are done once for ever
+int64_t RoundMilestone(int64_t amount);  // 34.5 million to 34 million, 3,456 to 3,000
+// An open record for each task, in order. Milestones of money count in units of what the player earns; without a unit
+// they stand as they are written.
+constexpr int64_t leastMoneyUnit = 200;
+vector<TaskInfo> CreateRecords(const vector<TaskMember>& tasks, std::optional<int64_t> moneyUnit);
+
+// What a configuration promises. One wrong text is an error line and holds up nothing else.
+void GiveReward(GetStats& stats, const string& reward, const Engine::Asset& source);
+
 struct TaskMemberChangeAction : IAction {
     const TaskInfo* Info = nullptr;
 };

@@ -49,6 +49,7 @@ private:
     void Listen(bool on);
     void OnNewSecond();
     void OnUpgrade(const UpgradeAction& action);
+    void OnQuestDone();
     AdsElement NewElement(AdsType type) const;
     AdsElement Restored(AdsType type, const SaveAdsData& saved) const;
     void SetCycle(AdsElement& offer) const;

@@ -19,7 +19,8 @@ struct IQuestManager : virtual IManager {
     using Counts = Engine::OrderedMap<AchievementEnum, SecuredLong>;
     virtual const Kz::AchievementConfig* AchievementConfig() const = 0;
     virtual const TutorialQuestsConfig* TutorialConfig() const = 0;
-    virtual const TutorialQuest* CurrentTutorialQuest() const = 0; // none: all are done
+    virtual const TutorialQuest* CurrentTutorialQuest() const = 0; // only this one counts; none: all are done
+    virtual int64_t Progress() const = 0;                          // of that quest
     virtual const Counts& AchievementCounts() const = 0;
     virtual const Counts& AchievementReceives() const = 0;
     virtual void SaveProgress(bool instant) = 0;

@@ -17,12 +17,11 @@ enum class TutorialQuestEnum {
 constexpr auto& Names(TutorialQuestEnum) {
     return Engine::namesBetween<TutorialQuestEnum::OPEN_SLOT, TutorialQuestEnum::COMPLETE_SITE>;
 }
-// One of the small goals that follow each other. Only the active one counts.
+// One of the small goals that follow each other.
 struct TutorialQuest {
     string displayName;
     TutorialQuestEnum type = TutorialQuestEnum::OPEN_SLOT;
     int64_t goldReward = 0, diamondReward = 0, milestone = 0;
-    SecuredLong Progress;
     static void Describe(Engine::TypeBuilder<TutorialQuest>& type);
 };
 class TutorialQuestsConfig : public Engine::Asset {

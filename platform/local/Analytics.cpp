@@ -5,6 +5,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/objects/Time.h"
+#include "engine/types/Format.h"
 #include "platform/Delays.h"
 #include "platform/Services.h"
 
@@ -51,6 +52,10 @@ static Value ToValue(const Engine::Node& node) {
     if (!node.Is(Engine::Node::Number)) return node.text;
     return node.number == std::trunc(node.number) ? Value(int64_t(node.number)) : Value(node.number);
 }
+static bool IsFairSeason() { // on the player's calendar
+    string today = Engine::FormatDate(Engine::Time::LocalTicks(), "MMdd");
+    return today >= "1210" || today <= "0102";
+}
 // What the studio has set, and above it what this installation wants: lines "remote NAME = VALUE" of its settings.
 LocalRemoteValues::Values LocalRemoteValues::Read() const {
     Values values = remote;
@@ -59,6 +64,7 @@ LocalRemoteValues::Values LocalRemoteValues::Read() const {
             values.emplace(name.substr(mark.size()), value);
     for (const Engine::Node& node : Engine::Assets::ReadTree("RemoteValues").items)
         values.emplace(node.key, ToValue(node));
+    if (!Services::now->options.scripted) values.emplace("xmas_event_enabled", IsFairSeason());
     return values;
 }
 void LocalRemoteValues::SetDefaults(const Parameters& values) {

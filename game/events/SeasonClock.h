@@ -1,0 +1,33 @@
+#pragma once
+#include <cstdint>
+
+namespace Tovan::Kz {
+// Seasons of play and rest, one after the other, on the trusted clock. All times are its seconds.
+struct SeasonClock {
+    static constexpr std::int64_t Unknown = 1'683'684'614; // the start of those who have none yet
+    std::int64_t start = Unknown, playTime = 0, restTime = 0;
+
+    // Whoever unlocks the event rests for a few seconds before his first season.
+    void StartResting(std::int64_t now) {
+        constexpr std::int64_t shortRest = 26;
+        start = now - Cycle() + shortRest;
+    }
+    int Season(std::int64_t now) const { return now < start ? -1 : int((now - start) / Cycle()); }
+    bool IsInPlayTime(std::int64_t now) const { return now >= start && Phase(now) < playTime; }
+    std::int64_t TimeEndSeason(std::int64_t now) const { return playTime - Phase(now); }
+    std::int64_t TimeNextSeason(std::int64_t now) const { return Cycle() - Phase(now); }
+
+private:
+    std::int64_t Cycle() const { return playTime + restTime; }
+    std::int64_t Phase(std::int64_t now) const { return (now - start) % Cycle(); }
+};
+
+// Days of an event, which begin with its start and not at midnight.
+struct EventDays {
+    static constexpr std::int64_t daySecond = 86'400;
+    static std::int64_t Number(std::int64_t start, std::int64_t time) { return (time - start) / daySecond; }
+    static std::int64_t Next(std::int64_t start, std::int64_t time) {
+        return start + daySecond * (Number(start, time) + 1);
+    }
+};
+} // namespace Tovan::Kz

@@ -1,0 +1,15 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+namespace Tovan::Kz {
+// One turn of a prize wheel: where it will stop, and what to call then. The coin is taken and the prize given at that
+// moment, both at once: until then nothing is owed.
+struct WheelTurn {
+    int slot = 0;
+    std::function<void()> receiveReward;
+};
+
+// Slot i comes up as often as its weight says. Without any weight it is the first.
+int DrawSlot(const std::vector<int>& weights);
+} // namespace Tovan::Kz

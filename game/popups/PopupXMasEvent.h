@@ -1,0 +1,49 @@
+#pragma once
+#include "foundation/SharedSwitch.h"
+#include "game/hud/PopupBase.h"
+
+namespace Engine {
+struct AudioClip;
+}
+namespace Tovan::Kz::UI {
+class XMasTabMission;
+class XMasTabSpin;
+
+// The winter fair: its wheel, its missions, and music of its own.
+class PopupXMasEvent : public PopupBase<DummyData> {
+public:
+    enum class Tab { Spin, Mission };
+    void Setup(DummyData data) override;
+    void Cleanup() override;
+    void Close() override;
+    void ChangeTabSpin();
+    void ChangeTabMission();
+    void ClickClose();
+    void OpenPopupTips();
+    static void Describe(TypeBuilder<PopupXMasEvent>& type);
+
+private:
+    static inline Tab CurrentTab = Tab::Mission; // the choice outlives the popup
+    void Follow(bool on);
+    void ChangeTab(Tab tab);
+    void ShowTab();
+    void ShowTabButtons(bool on);
+    void DoAppear();
+    void OnNewSecond();
+    void OnEventEnded();
+
+    Ref<XMasTabSpin> tabSpin;
+    Ref<XMasTabMission> tabMission;
+    Ref<Button> btnTabSpin, btnTabMission;
+    Ref<SceneObject> notiMission, notiSpin;
+    Ref<Text> textTime;
+    Ref<CanvasGroup> bg, banner;
+    Ref<Engine::AudioClip> clip;
+    Hold othersAreSilent;
+};
+
+// How the fair works.
+struct PopupXMasEventTips : PopupBase<DummyData> {
+    static void Describe(TypeBuilder<PopupXMasEventTips>& type) { type.Base<PopupBase>(); }
+};
+} // namespace Tovan::Kz::UI

@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "game/core/ICurrencyService.h"
+#include "game/core/IUpgradableAttributes.h"
+#include "game/digging/DigActions.h"
+#include "game/digging/IRegionManager.h"
+#include "game/museum/MuseumActions.h"
+#include "game/story/IQuestManager.h"
+#include "tests/support/Heard.h"
+
+using namespace Tovan::Kz;
+
+namespace {
+struct Quester {
+    explicit Quester(TestGame& game)
+        : actions(game.Get<IActionService>()), quests(game.Get<IQuestManager>()), wallet(game.Get<ICurrencyService>()) {
+    }
+    int Number() { return quests.TutorialConfig()->GetIndex(quests.CurrentTutorialQuest()); }
+    double Gold() { return wallet.Get(Currency::GOLD); }
+    IActionService& actions;
+    IQuestManager& quests;
+    ICurrencyService& wallet;
+};
+} // namespace
+
+TEST(Quests, CountPayAndFollowEachOther) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        Quester player(game);
+        Heard<DoneTutorialQuestAction> done(game);
+        double gold = player.Gold();
+        player.actions.Dispatch<SellTicketAction>(); // not asked for yet
+        EXPECT_EQ(player.Number(), 0);
+        player.actions.Dispatch<OpenSlotAction>(DisplayItem::TRICERATOPS);
+        EXPECT_EQ(player.Number(), 1);
+        EXPECT_EQ(player.Gold(), gold + 10);
+        player.actions.Dispatch<UnlockDSAction>();
+        ASSERT_EQ(player.quests.CurrentTutorialQuest()->type, TutorialQuestEnum::DIG_TILE);
+        ASSERT_EQ(done.actions.size(), 2u);
+        EXPECT_EQ(done.actions[1].Quest, player.quests.TutorialConfig()->At(1));
+
+        Tile tile;
+        player.actions.Dispatch<DigAction>(tile, false, std::vector<Tile>{tile, tile}, false); // a worker's
+        player.actions.Dispatch<DigAction>(tile, true, std::vector<Tile>{}, false);
+        EXPECT_EQ(player.quests.Progress(), 0);
+        player.actions.Dispatch<DigAction>(tile, true, std::vector<Tile>{tile, tile}, false);
+        EXPECT_EQ(player.quests.Progress(), 2);
+    });
+    player.Play([](TestGame& game) { // the same quest, and nothing was paid a second time
+        Quester player(game);
+        EXPECT_EQ(player.Number(), 2);
+        EXPECT_EQ(player.quests.Progress(), 2);
+        EXPECT_FALSE(player.quests.IsReachTutQuest(TutorialQuestEnum::COMPLETE_SITE));
+        player.quests.DoneAllTutorialQuest();
+        player.actions.Dispatch<OpenSlotAction>(DisplayItem::TREX);
+        EXPECT_TRUE(player.quests.IsDoneTutQuest());
+        EXPECT_TRUE(player.quests.IsReachTutQuest(TutorialQuestEnum::COMPLETE_SITE));
+    });
+    player.Play([](TestGame& game) { EXPECT_TRUE(Quester(game).quests.IsDoneTutQuest()); });
+}
+
+TEST(Quests, ThatAreDoneByNowPayAtOnce) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        Quester player(game);
+        game.Get<IUpgradableAttributes>().SetLevel(UpgradableAttribute::WORKER_NUMBER, 1);
+        while (player.quests.CurrentTutorialQuest()->type != TutorialQuestEnum::SELL_TICKET) {
+            int before = player.Number();
+            Tile tile;
+            player.actions.Dispatch<OpenSlotAction>(DisplayItem::TRICERATOPS);
+            player.actions.Dispatch<UnlockDSAction>();
+            player.actions.Dispatch<DigAction>(tile, true, std::vector<Tile>(9), false);
+            player.actions.Dispatch<CollectedMineAction>();
+            player.actions.Dispatch<CompleteDSAction>(DSIdentifier{Region::FirstDino, 0});
+            player.actions.Dispatch<PlacePieceAction>(DisplayItem::TRICERATOPS, std::vector<int>{0}, nullptr);
+            ASSERT_GT(player.Number(), before);
+        }
+        int selling = player.Number();
+        double gold = player.Gold();
+        auto paid = [&](int number) { return double(player.quests.TutorialConfig()->At(number)->goldReward); };
+        for (int i = 0; i < 3; ++i) player.actions.Dispatch<SellTicketAction>();
+        EXPECT_EQ(player.Number(), selling + 2); // the worker of the next one digs already
+        EXPECT_EQ(player.Gold(), gold + paid(selling) + paid(selling + 1));
+    });
+}
