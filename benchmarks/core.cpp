@@ -24,7 +24,10 @@ void ReadConfigurations(benchmark::State& state) { // at most 150 ms
     Engine::World world;
     Engine::Assets::UseFolder("assets/");
     for (auto _ : state) {
-        benchmark::DoNotOptimize(Engine::Assets::LoadAll<Engine::Asset>("Configs"));
+        for (const std::string& path : Engine::Assets::Names("Configs")) { // each as the class that the game asks for
+            auto* type = Engine::TypeRecord::Find(path.substr(path.rfind('/') + 1));
+            benchmark::DoNotOptimize(Engine::Assets::LoadList(path, type ? *type : Engine::RecordOf<Engine::Asset>()));
+        }
         Engine::Assets::Clear();
     }
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "app/BaseApp.h"
 
 namespace Tovan::Kz {
@@ -25,6 +27,7 @@ struct ITouchService;
 struct IUpgradableAttributes;
 struct IWorkerManager;
 struct IZoneManager;
+enum class SaveTrouble;
 
 // The root of the game. It asks for the time and the remote values, then starts every service in a fixed order, and
 // from then on writes what has to be saved.
@@ -56,6 +59,7 @@ private:
     void OnOpenAppFetchServerTimeSuccess();
     void StartServices();
     void SaveNow();
+    void TellSaveTrouble();
 
     Ref<ITouchService> _touchService;
     Ref<IPopupService> _popupService;
@@ -84,6 +88,7 @@ private:
     Ref<ResourceManager> _resources;
 
     bool hasFetchRemoteConfig = false, hasFetchServerTime = false, fetchTimeOut = false;
+    std::set<SaveTrouble> toldTroubles;
     float cycleSave = 15, nextTimeSave = 0; // seconds
 };
 } // namespace Tovan::Kz

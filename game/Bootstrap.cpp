@@ -111,8 +111,12 @@ void LoadUI::Finish() {
     if (Get<Kz::IStoryManager>()->IsStop()) Ads::Mediation::ShowBanner(Ads::BannerPosition::BottomCenter);
     object->SetActive(false);
 }
+void LoadUI::ShowFailure() {
+    wait->SetActive(false);
+    cantStart->SetActive(true);
+}
 void LoadUI::Describe(TypeBuilder<LoadUI>& type) {
-    type.Base<KzMono>();
+    type.Base<KzMono>().Field("wait", &LoadUI::wait).Field("cantStart", &LoadUI::cantStart);
 }
 REGISTER_TYPE(LoadUI);
 } // namespace Tovan

@@ -27,10 +27,12 @@ public:
 // The overlay that hides the way from the first scene to the gallery.
 class LoadUI : public Kz::KzMono {
 public:
+    void ShowFailure(); // the way ends here
     void OnEnable() override;
     static void Describe(Engine::TypeBuilder<LoadUI>& type);
 
 private:
     void Finish();
+    Ref<Engine::SceneObject> wait, cantStart;
 };
 } // namespace Tovan

@@ -18,6 +18,18 @@ struct IFiles {
     virtual void Remove(const Path& file) = 0; // an absent one is no error
 };
 
+// Keeps a folder for this process alone, as two that save into it would undo each other's progress. An exception says
+// that another one has it.
+class FolderLock {
+public:
+    explicit FolderLock(const Path& folder);
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+
+private:
+    int handle; // none where nothing can be written: nobody is in the way there
+};
+
 // New file, flushed to disk, renamed over the old one: there is always one that is whole.
 void WriteDurably(const Path& file, span<const std::byte> content);
 } // namespace Platform

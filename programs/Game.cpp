@@ -16,7 +16,8 @@ std::string AssetFolder() {
 }
 } // namespace
 
-Game::Game(Engine::IClock& clock, Platform::Options options) : services(std::move(options)) {
+Game::Game(Engine::IClock& clock, Platform::Options options)
+    : services(std::move(options)), lock(services.options.data) {
     Engine::Time::Use(clock);
     Engine::Assets::UseFolder(AssetFolder());
     Engine::Scenes::Load("SceneStart");
@@ -24,4 +25,9 @@ Game::Game(Engine::IClock& clock, Platform::Options options) : services(std::mov
 void Game::Pause(bool paused) {
     if (paused) Engine::Input::ReleaseAll();
     world.Pause(paused);
+    isPaused = paused;
+}
+void Game::Quit() { // as on a phone: who leaves is away first
+    if (!isPaused) Pause(true);
+    world.Quit();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Engine.h"
+#include "platform/Files.h"
 #include "platform/Services.h"
 
 // One run of the game: the world, from its first scene on, and the phone it runs on. Whoever holds it gives the time
@@ -9,10 +10,12 @@ public:
     Game(Engine::IClock& clock, Platform::Options options);
     void Frame(float seconds) { world.Frame(seconds); }
     void Pause(bool paused); // to the background, and back
-    void Quit() { world.Quit(); }
+    void Quit();
     bool IsQuitting() const { return world.IsQuitting(); }
 
 private:
     Platform::Services services;
+    Platform::FolderLock lock;
     Engine::World world;
+    bool isPaused = false;
 };

@@ -2,6 +2,7 @@
 #include <SDL2/SDL.h>
 
 #include <chrono>
+#include <csignal>
 #include <iostream>
 #include <random>
 
@@ -124,10 +125,14 @@ void Loop::Take(const SDL_Event& event) {
 } // namespace
 
 int main(int, char**) {
+    // A closed terminal ends the game like any other wish to end it, unless somebody wants it to outlive the terminal.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+    std::signal(SIGPIPE, SIG_IGN); // nobody reads the log any more
     try {
         Loop().Run();
     } catch (const std::exception& error) {
         std::cerr << error.what() << std::endl;
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Loamwright", error.what(), nullptr);
         return 1;
     }
 }

@@ -16,7 +16,8 @@ public:
         value = entry ? Convert<T>(key, *entry, T{}) : T{};
         return entry;
     }
-    // A missing key gives the default. One that holds something else throws.
+    // A missing key gives the default. One that holds something else throws; in a tree that was read from a file it
+    // gives the default with an error line, as one wrong value is less than a lost game.
     template <class T> T Get(string_view key, T defaultValue = {}) const {
         const Entry* entry = Find(key);
         return entry ? Convert<T>(key, *entry, std::move(defaultValue)) : defaultValue;
@@ -50,9 +51,7 @@ public:
 
     void Write(SaveWriter& writer) const;
     void Read(SaveReader& reader);
-    // Takes what still reads of a damaged file. From then on a value that doesn't fit gives its default, with an error
-    // line: one wrong value is less than a lost game.
-    void Salvage(string_view bytes);
+    void Salvage(string_view bytes); // what still reads of a damaged file
 
 private:
     struct Entry {
@@ -64,20 +63,21 @@ private:
     Entry& Put(string_view key);
     PersistentData& Node(string_view key);
     void ReadEntries(SaveReader& reader, int depth);
+    void SalvageEntries(string_view bytes, int depth);
     static void Complain(string_view key, const char* error);
     template <class T> T Convert(string_view key, const Entry& entry, T defaultValue) const {
         try {
-            if (entry.node.empty()) return entry.value.template As<T>();
+            if (entry.node.empty()) return entry.value.template As<T>(isFromFile);
             if constexpr (std::is_same_v<T, PersistentData>) return entry.node.front();
             throw std::invalid_argument("a node is no value");
         } catch (const std::exception& error) {
-            if (!salvaged) throw;
+            if (!isFromFile) throw;
             Complain(key, error.what());
             return defaultValue;
         }
     }
     std::map<string, Entry, std::less<>> entries;
-    bool salvaged = false;
+    bool isFromFile = false;
 };
 
 // What saves itself into a node.

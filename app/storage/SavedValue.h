@@ -72,8 +72,9 @@ public:
 // Reads them back. It believes no size that a file states: what isn't there is an exception.
 class SaveReader {
 public:
-    explicit SaveReader(string_view bytes) : rest(bytes) {}
+    explicit SaveReader(string_view bytes, bool isFromFile = false) : rest(bytes), isFromFile(isFromFile) {}
     string_view rest;
+    bool isFromFile; // and so are the nodes that it reads
 
     template <class T> void Value(T& value);
     SaveKind Mark();
@@ -116,9 +117,9 @@ public:
     SaveKind Kind() const { return SaveKind(bytes[0]); }
     const string& Bytes() const { return bytes; }
     string TakeBytes() { return std::exchange(bytes, string(1, char(SaveKind::None))); }
-    template <class T> T As() const {
+    template <class T> T As(bool isFromFile = false) const {
         T value{};
-        SaveReader(bytes).Value(value);
+        SaveReader(bytes, isFromFile).Value(value);
         return value;
     }
     bool operator==(const SavedValue&) const = default;

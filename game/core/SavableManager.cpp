@@ -32,4 +32,9 @@ void SaveDataSerializer::ClearSaveData() {
     storage->Data().Clear();
     storage->Save();
 }
+SaveTrouble SaveDataSerializer::Trouble() const {
+    if (storage->HasFailed()) return SaveTrouble::CantSave;
+    if (!storage->IsIncomplete()) return SaveTrouble::None;
+    return storage->IsCorrupted ? SaveTrouble::Unreadable : SaveTrouble::Damaged;
+}
 } // namespace Tovan::Kz

@@ -3,6 +3,12 @@
 #include "app/storage/PersistentData.h"
 
 namespace Tovan::Kz {
+enum class SaveTrouble {
+    None,
+    Unreadable, // a new game began: the saved one is kept, and the next start tries it again
+    Damaged,    // a part of the saved game is missing
+    CantSave    // the disk doesn't take it
+};
 // Owns the tree that holds all progress, and writes it to disk.
 struct ISaveDataSerializer : virtual IManager {
     virtual void Store(IDataPersistent& target) = 0;
@@ -10,6 +16,7 @@ struct ISaveDataSerializer : virtual IManager {
     virtual void Save() = 0;             // on disk when it returns
     virtual bool SaveInBackground() = 0; // without holding up the frame; false while the last one still runs
     virtual void ClearSaveData() = 0;    // all progress and all preferences
+    virtual SaveTrouble Trouble() const = 0;
 };
 
 // The base of every manager with progress. It owns one record of the save tree, under its key:

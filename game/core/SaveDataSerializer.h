@@ -14,6 +14,7 @@ public:
     void Save() override { storage->Save(); }
     bool SaveInBackground() override { return storage->SaveInBackground(); }
     void ClearSaveData() override;
+    SaveTrouble Trouble() const override;
 
 private:
     std::unique_ptr<PersistentDataStorage> storage;

@@ -78,6 +78,8 @@ void InviteManager::LoadPersistentData(PersistentData& data) {
     lastOfflineTime = data.Get<int64_t>("LastOfflineTime", -1);
     characters = data.Get<vector<Kz::InviteCharacter>>("InviteCharacters");
     inviteIndex = data.Get<int>("InviteIndex", -1);
+    remainWorkingTime = std::min(remainWorkingTime, _config->WorkTime());
+    if (!InvitingCharacter() || remainWorkingTime <= 0) inviteIndex = -1, remainWorkingTime = 0;
 }
 void InviteManager::SavePersistentData(PersistentData& data) {
     data.Set("TimestampNextInvite", timestampNextInvite);
@@ -95,6 +97,8 @@ int64_t InviteManager::DefaulNextTimeInvite() const {
     return TimeManager::IsServerTimeSync() ? TimeManager::ServerSecond() + _config->CycleInvitable() : -1;
 }
 void InviteManager::OnNewSecond() {
+    if (TimeManager::IsServerTimeSync()) // what a wrong time once set may lie years ahead
+        timestampNextInvite = std::min(timestampNextInvite, DefaulNextTimeInvite());
     if (NextTimeInvitable() <= 0 && characters.empty()) SetupForInvitePlayer();
     if (remainWorkingTime > 0 && --remainWorkingTime == 0) EndInvited();
 }

@@ -54,7 +54,9 @@ void RegionManager::LoadPersistentData(PersistentData& data) {
     currentDSs = data.Get<decltype(currentDSs)>("currentdiggingsites");
     piecesInDiggingSites = data.Get<decltype(piecesInDiggingSites)>("piecesInDiggingSites");
     paids = data.Get<decltype(paids)>("diggingSitePaid");
-    SetCurrentRegion(data.Get<Region>("CurrentRegion", Region::None));
+    Region region = data.Get<Region>("CurrentRegion", Region::None);
+    if (!IsRegionOpened(region) || !GetRegionConfig(region)) region = FirstOpened();
+    SetCurrentRegion(region);
     keys = data.Get<decltype(keys)>("Keys");
     for (auto& [name, region] : Names(Region{})) keys[region]; // 0 where it is missing
     newRegionUnlock = data.Get<bool>("NewRegionUnlock");
@@ -75,6 +77,11 @@ RegionConfig* RegionManager::GetRegionConfig(Region type) const {
     for (auto& config : configs)
         if (config->type == type) return config.Get();
     return nullptr;
+}
+Region RegionManager::FirstOpened() const {
+    for (Region region : openedRegions)
+        if (GetRegionConfig(region)) return region;
+    return Region::None;
 }
 bool RegionManager::IsRegionOpened(Region region) const {
     return Has(openedRegions, region);
@@ -99,6 +106,7 @@ void RegionManager::CheckOpenRegion(bool whenInit) {
 void RegionManager::RegionAvailable(const RegionConfig& config) {
     if (config.type == Region::IceAge) app()->Get<IStoryManager>()->SetTutorialNewRegionUnlock(true);
     if (config.type != Region::FirstDino && config.type != Region::MiniGame) newRegionUnlock = true;
+    Save();
     _actions->Dispatch<NewRegionUnlockAction>(config.type);
     if (double(config.openCost.Value) <= _currencies->Get(config.openCost.Currency)) _waitToShowPopup = true;
 }

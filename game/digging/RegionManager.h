@@ -62,6 +62,7 @@ private:
     void OnPiecePlaced() { CheckOpenRegion(false); }
     void OnPieceDone(const PlacePieceAnimDoneAction& action);
     void ShowMuseumList();
+    Region FirstOpened() const;
     void AskForRating();
     void ShowKeys();
     void KeysChanged();

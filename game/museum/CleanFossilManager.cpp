@@ -41,8 +41,9 @@ void CleanFossilManager::Cleanup() {
     SavableManager::Cleanup();
 }
 void CleanFossilManager::LoadPersistentData(PersistentData& data) {
-    batteryCharged = data.Get("PinCharged", _config->BatteryMaxCharge());
-    ChargeTimeCounter = data.Get("ChargeTimeCounter", 0);
+    int full = _config->BatteryMaxCharge();
+    batteryCharged = std::clamp(data.Get("PinCharged", full), 0, full);
+    ChargeTimeCounter = std::clamp(data.Get("ChargeTimeCounter", 0), 0, int(_config->ChargeSecond()));
     countDirty = data.Get<decltype(countDirty)>("CountDirty");
     DirtyFossils2 = data.Get<decltype(DirtyFossils2)>("DirtyFossils2");
     for (auto& [name, region] : Names(Region{}))

@@ -8,7 +8,7 @@
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
 #include "game/core/Player.h"
-#include "game/museum/MuseumActions.h"
+#include "game/museum/IGalleryManager.h"
 
 namespace Tovan::Kz {
 void DroppedMoney::SetValue(SecuredLong value, bool isTip) {
@@ -32,6 +32,7 @@ void DroppedMoney::PickUp() {
     Engine::Vec3 place = transform->Position();
     effects->RunEffCollectResources(gold, {place}, false);
     SecuredDouble credited = Get<ICurrencyService>()->Add(gold, double(Remove()));
+    Get<IGalleryManager>()->Save();
     if (_isTips) Get<IActionService>()->Dispatch<PickTipAction>(credited, this);
     effects->FlyingNumber(credited, place + Engine::Vec3(0, 1, 0), Constances::diamondColor, false);
 }

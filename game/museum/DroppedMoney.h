@@ -11,7 +11,9 @@ class DroppedMoney : public KzMono {
 public:
     SecuredLong Value() const { return _value; } // 0 while it waits in its pool
     bool IsTips() const { return _isTips; }
+    Engine::Vec3 Place() const { return place; } // on the floor, also while it still flies there
     void SetValue(SecuredLong value, bool isTip);
+    void SetPlace(Engine::Vec3 floor) { place = floor; }
     void PickUp();
     SecuredLong Remove();                                // back into its pool; what it was worth
     Engine::Vec3 FullScale() const { return fullScale; } // it grows to this after it has been dropped
@@ -23,6 +25,6 @@ private:
     SecuredLong _value;
     bool _isTips = false;
     Ref<Engine::AudioClip> collectSound;
-    Engine::Vec3 fullScale{1};
+    Engine::Vec3 place{0}, fullScale{1};
 };
 } // namespace Tovan::Kz

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/types/OrderedMap.h"
+#include "game/core/SavableManager.h"
 #include "game/museum/IGalleryManager.h"
 
 namespace Tovan::Kz {
@@ -10,12 +11,15 @@ struct ISceneService;
 struct IStoryManager;
 struct IUpgradableAttributes;
 
-// Nothing of it is saved: each launch begins with empty tables, and with a wave waiting in front of every museum.
-class GalleryManager : public KzMono, public IGalleryManager {
+// The gold on tables and floors is saved. Of visitors each launch begins with a wave in front of every museum.
+class GalleryManager : public SavableManager, public IGalleryManager {
 public:
+    string Key() const override { return "GalleryManager"; }
     void Init(IApp& app) override;
-    void StartUp() override {}
     void Cleanup() override;
+    void LoadPersistentData(PersistentData& data) override;
+    void SavePersistentData(PersistentData& data) override;
+    void Save() override { SavableManager::Save(); }
     SecuredDouble GoldOnTable() const override;
     const GalleryConfig* Config() const override { return _config.Get(); }
     void Sell1Ticket(Engine::Transform* visitor) override;
@@ -23,6 +27,8 @@ public:
     int GetSyncVisitorThenClear() override;
     void AddSyncVisitor(Region region, int number) override;
     bool TakeInvitedVisitor() override;
+    void KeepMoney(Region region, vector<FloorMoney> money) override;
+    vector<FloorMoney> TakeKeptMoney(Region region) override { return std::exchange(keptMoney[region], {}); }
     void BackToGallery() override;
     static void Describe(Engine::TypeBuilder<GalleryManager>& type);
 
@@ -32,12 +38,14 @@ private:
     void OnAdsComplete(const CycleAdsCompleteAction& action);
     bool IsWaveDue(Region region);
     void ReceiveWave(Region region);
+    void EarnTicket(Region region, SecuredDouble price);
     void AskForRating();
 
     Ref<GalleryConfig> _config;
     Engine::OrderedMap<Region, SecuredDouble> GoldOnTables;
-    Engine::OrderedMap<Region, int> syncVisitor;     // they come in when the player looks at their museum
-    Engine::OrderedMap<Region, int> invitedVisitors; // by a video; they are on the bus, or wait for room
+    Engine::OrderedMap<Region, int> invitedVisitors;          // by a video; they are on the bus, or wait for room
+    Engine::OrderedMap<Region, vector<FloorMoney>> keptMoney; // on the floors of museums that nobody looks at
+    Engine::OrderedMap<Region, int> syncVisitor;              // they come in when the player looks at their museum
     Engine::OrderedMap<Region, int> timeCountCallVisitor;
     bool isLoopVisitor = false; // waves come, from the first exhibit on
 

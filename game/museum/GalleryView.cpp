@@ -30,12 +30,9 @@ void GalleryView::OnEnable() {
 void GalleryView::OnDisable() {
     if (!Get<IActionService>()) return; // the app ends
     Listen(false);
-    auto& cache = droppedMoneyCache[_region];
-    cache.clear();
-    for (auto* bundle : Get<IPooler>()->GetAllActive<DroppedMoney>("dropped_money")) {
-        Engine::KillTweens(*bundle->object, true); // what is still in the air lands
-        cache.push_back({bundle->transform->Position(), bundle->Remove()});
-    }
+    auto money = MoneyOnFloor();
+    for (auto* bundle : Get<IPooler>()->GetAllActive<DroppedMoney>("dropped_money")) bundle->Remove();
+    Get<IGalleryManager>()->KeepMoney(_region, std::move(money));
 }
 void GalleryView::Listen(bool on) {
     Kz::Listen(this, on, &GalleryView::OnSellTicket, &GalleryView::OnDropMoney, &GalleryView::OnOpenZone,
@@ -62,22 +59,30 @@ Engine::Routine GalleryView::Furnish() {
     co_await Engine::EndOfFrame();
     co_await Engine::EndOfFrame();
     _ticketTable->AddMoney(Get<IGalleryManager>()->GoldOnTable());
-    for (auto& [position, amount] : std::exchange(droppedMoneyCache[_region], {}))
-        TakeBundle(amount, true).transform->SetPosition(position);
+    for (auto& [place, amount] : Get<IGalleryManager>()->TakeKeptMoney(_region)) TakeBundle(place, amount, true);
     navmeshSurface->Build();
 }
 
 // ---- money ----
+vector<FloorMoney> GalleryView::MoneyOnFloor() const {
+    vector<FloorMoney> money;
+    for (auto* bundle : Get<IPooler>()->GetAllActive<DroppedMoney>("dropped_money"))
+        money.push_back({bundle->Place(), bundle->Value()});
+    return money;
+}
 // The pool hands out the oldest one, in use or not: a free one is better. Where all lie on the floor, what the oldest
 // is worth joins the new gold.
-DroppedMoney& GalleryView::TakeBundle(int64_t value, bool isTip) {
+DroppedMoney& GalleryView::TakeBundle(Vec3 place, int64_t value, bool isTip) {
     auto take = [this] { return Get<IPooler>()->SpawnFromPool<DroppedMoney>("dropped_money"); };
     DroppedMoney *oldest = take(), *bundle = oldest;
     while (bundle->Value() > 0 && (bundle = take()) != oldest) {
     }
     Engine::KillTweens(*bundle->object);
     bundle->SetValue(bundle->Value() + value, isTip);
+    bundle->SetPlace(place);
+    bundle->transform->SetPosition(place);
     bundle->transform->SetLocalScale(bundle->FullScale());
+    Get<IGalleryManager>()->Save();
     return *bundle;
 }
 // It falls where the player can go: not behind ropes, not into an exhibit.
@@ -94,7 +99,7 @@ void GalleryView::OnSellTicket(const SellTicketAction& action) {
 }
 void GalleryView::OnDropMoney(const DropMoneyAction& action) {
     Vec3 floor = NearestFloor(action.Position);
-    DroppedMoney& bundle = TakeBundle(action.Value, true);
+    DroppedMoney& bundle = TakeBundle(floor, action.Value, true);
     bundle.transform->SetPosition(floor + Vec3(0, 1.1f, 0));
     Throw(bundle, floor, {.height = 1.5f, .seconds = 0.6f, .delay = action.Delay});
 }
@@ -102,11 +107,12 @@ void GalleryView::OnCleanComplete(const CleanFossilCompleteAction& action) {
     Vec3 from = action.Slot->transform->Position(), player = _player->Position();
     int64_t value = Stats()->TicketValue() / 2;
     for (int i = 0, number = 2 * action.Reward; i < number; ++i) {
-        DroppedMoney& bundle = TakeBundle(value, false);
-        bundle.transform->SetPosition(from);
         float angle = glm::radians(float(Random::Range(0, 360)));
         Vec3 aside(Random::Range(0.5f, 2.6f) * std::cos(angle), 0, Random::Range(0.5f, 2.6f) * std::sin(angle));
-        Throw(bundle, NearestFloor(player + aside), {.height = 5, .seconds = 1.2f, .delay = float(i) * 0.1f});
+        Vec3 place = NearestFloor(player + aside);
+        DroppedMoney& bundle = TakeBundle(place, value, false);
+        bundle.transform->SetPosition(from);
+        Throw(bundle, place, {.height = 5, .seconds = 1.2f, .delay = float(i) * 0.1f});
     }
 }
 void GalleryView::Throw(DroppedMoney& bundle, Vec3 to, Flight flight) {

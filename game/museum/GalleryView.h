@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "app/KzMono.h"
 #include "foundation/Secured.h"
 #include "game/digging/SiteTypes.h"
@@ -15,6 +13,7 @@ class PileOfMoney;
 class SiteGate;
 struct CleanFossilCompleteAction;
 struct DropMoneyAction;
+struct FloorMoney;
 struct OpenZoneAction;
 struct SellTicketAction;
 struct StartInviteAction;
@@ -25,17 +24,12 @@ public:
     static inline bool FirstTimeSetupGallery = true; // the player begins where the scene says
     Kz::Region Region() const { return _region; }
     DroppedMoney* GetOneMoney() const; // any of those on the floor; none when it is clean
+    vector<FloorMoney> MoneyOnFloor() const;
     void OnEnable() override;
     void OnDisable() override;
     static void Describe(Engine::TypeBuilder<GalleryView>& type);
 
 private:
-    struct Bundle {
-        Vec3 position{0};
-        SecuredLong amount;
-    };
-    static inline std::map<Kz::Region, vector<Bundle>> droppedMoneyCache;
-
     void Listen(bool on);
     void PlacePlayer();
     void PutPlayer(Vec3 position, float yaw);
@@ -43,7 +37,7 @@ private:
     struct Flight {
         float height = 0, seconds = 0, delay = 0;
     };
-    DroppedMoney& TakeBundle(int64_t value, bool isTip);
+    DroppedMoney& TakeBundle(Vec3 place, int64_t value, bool isTip);
     Vec3 NearestFloor(Vec3 wanted) const;
     void Throw(DroppedMoney& bundle, Vec3 to, Flight flight);
     void OnSellTicket(const SellTicketAction& action);

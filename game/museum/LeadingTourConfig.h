@@ -6,6 +6,8 @@ class LeadingTourConfig : public Engine::Asset {
 public:
     int64_t VisitorTime() const; // seconds until the next group, drawn anew at each question
     int Visitor1Way() const;     // its size, too
+    int LongestWait() const { return int(visitorTimeMax); }
+    int LargestGroup() const { return _maxTourVisitor1Wave; }
     int BatteryMaxCharge() const { return batteryMaxCharge; }
     int64_t ChargeSecond() const { return chargeSecond; }
     static void Describe(Engine::TypeBuilder<LeadingTourConfig>& type);

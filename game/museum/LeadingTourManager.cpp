@@ -30,11 +30,15 @@ void LeadingTourManager::Cleanup() {
 }
 void LeadingTourManager::LoadPersistentData(PersistentData& data) {
     using PerRegion = decltype(_visitorTourNumber);
-    _batteryCharged = data.Get("BatteryCharged", _config->BatteryMaxCharge());
-    ChargeTimeCounter = data.Get("ChargeTimeCounter", int64_t(0));
+    int full = _config->BatteryMaxCharge();
+    _batteryCharged = std::clamp(data.Get("BatteryCharged", full), 0, full);
+    ChargeTimeCounter = std::clamp(data.Get("ChargeTimeCounter", int64_t(0)), int64_t(0), _config->ChargeSecond());
     _visitorTourNumber = data.Get<PerRegion>("VisitorTourNumber2");
     NextTimeSpawnTourVisitor = data.Get<PerRegion>("NextTimeSpawnTourVisitor2");
-    for (auto& [name, region] : Names(Region{})) _visitorTourNumber[region], NextTimeSpawnTourVisitor[region];
+    for (auto& [name, region] : Names(Region{})) {
+        _visitorTourNumber[region] = std::clamp(_visitorTourNumber[region], 0, _config->LargestGroup());
+        NextTimeSpawnTourVisitor[region] = std::clamp(NextTimeSpawnTourVisitor[region], 0, _config->LongestWait());
+    }
 }
 void LeadingTourManager::SavePersistentData(PersistentData& data) {
     data.Set("BatteryCharged", _batteryCharged);

@@ -255,6 +255,7 @@ void StoryManager::ShowHireWorkerTut() {
     auto* screen = UI::CanvasUI::Instance;
     if (shownHireWorkerTut || !screen) return;
     shownHireWorkerTut = true;
+    Save();
     auto* hint = Engine::Copy(*buyWorkerTutUI->object, screen->_MainCanvas()->transform)->Get<UI::BuyWorkerTutUI>();
     hint->Setting([this] { _app->Get<IUpgradableAttributes>()->SelectUpgrade(UpgradableAttribute::WORKER_NUMBER); });
 }

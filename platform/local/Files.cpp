@@ -1,6 +1,7 @@
 #include "platform/local/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -71,6 +72,17 @@ void LocalFiles::Rename(const Path& from, const Path& to) {
 void LocalFiles::Remove(const Path& file) {
     if (unlink(file.c_str()) && errno != ENOENT) FailAt(file);
 }
+FolderLock::FolderLock(const Path& folder)
+    : handle(open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644)) {
+    if (handle < 0 || flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    close(handle);
+    throw std::runtime_error("The game is open already, with the data in " + folder.string() +
+                             ". Please close that one first.");
+}
+FolderLock::~FolderLock() {
+    if (handle >= 0) close(handle);
+}
+
 void WriteDurably(const Path& file, span<const std::byte> content) {
     auto& files = *Services::now->files;
     Path fresh = file.string() + "-new";

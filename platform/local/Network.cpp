@@ -102,7 +102,8 @@ int64_t AskSntp(const string& server, const std::atomic<bool>& stopping) {
     for (int tries = 0; poll(&arrival, 1, 100) == 0; ++tries)
         if (tries == 30 || stopping) throw std::runtime_error(host + " does not answer");
     ssize_t length = recv(socket.handle, packet.data(), packet.size(), 0);
-    return SntpTimeSource::Read(span(packet).first(std::size_t(std::max<ssize_t>(length, 0))));
+    return SntpTimeSource::Read(span(packet).first(std::size_t(std::max<ssize_t>(length, 0))),
+                                Engine::SystemClock().UtcTicks());
 }
 } // namespace
 
@@ -133,7 +134,7 @@ int64_t WebTimeSource::Read(string_view body) {
 Pending<int64_t> SntpTimeSource::Ask() {
     return workers.Start<int64_t>([host = host](const std::atomic<bool>& stopping) { return AskSntp(host, stopping); });
 }
-int64_t SntpTimeSource::Read(span<const std::byte> answer) {
+int64_t SntpTimeSource::Read(span<const std::byte> answer, int64_t deviceTime) {
     if (answer.size() < 48) throw std::runtime_error("a time answer that is too short");
     auto number = [&](std::size_t at) { // big-endian
         std::uint64_t value = 0;
@@ -143,7 +144,10 @@ int64_t SntpTimeSource::Read(span<const std::byte> answer) {
     std::uint64_t seconds = number(40), milliseconds = seconds * 1000 + (number(44) * 1000 >> 32);
     if (!seconds) throw std::runtime_error("a time answer without a time");
     constexpr int64_t ticksTo1900 = Engine::ticksToUnixStart - 2'208'988'800 * Engine::ticksPerSecond;
-    return ticksTo1900 + int64_t(milliseconds) * 10'000;
+    int64_t time = ticksTo1900 + int64_t(milliseconds) * 10'000;
+    constexpr int64_t era = (1LL << 32) * Engine::ticksPerSecond; // the count begins anew, first in 2036
+    while (deviceTime - time > era / 2) time += era;
+    return time;
 }
 
 Pending<int64_t> ClockTimeSource::Ask() {

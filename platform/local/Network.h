@@ -27,7 +27,7 @@ public:
     explicit SntpTimeSource(string host) : host(std::move(host)) {} // "name" or "name:port"
     string Name() override { return host; }
     Pending<int64_t> Ask() override;
-    static int64_t Read(span<const std::byte> answer);
+    static int64_t Read(span<const std::byte> answer, int64_t deviceTime); // which tells the era
 
 private:
     const string host;

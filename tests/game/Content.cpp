@@ -7,6 +7,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Effect.h"
 #include "game/core/GetStats.h"
+#include "game/core/IUpgradableAttributes.h"
 #include "tests/support/TestGame.h"
 
 using namespace Tovan;
@@ -68,6 +69,26 @@ TEST(Content, PromisesOnlyRewardsThatThereAre) {
             SCOPED_TRACE(path);
             GiveRewards(Engine::Assets::ReadTree(path), false, game.Get<Kz::GetStats>());
         });
+    });
+}
+
+// What counts as research stands in the code, in the screen, and in the names of the files.
+TEST(Content, EachUpgradeStandsOnceAndWhereItBelongs) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& upgrades = game.Get<Kz::IUpgradableAttributes>();
+        Engine::Node screen = *Engine::Assets::ReadTree("Popups/UpgradesPopup").Find("UpgradesPopup");
+        std::map<std::string, int> rows;
+        for (bool isResearch : {false, true})
+            for (const Engine::Node& row : screen.Find(isResearch ? "researchItems" : "upgradeItems")->items) {
+                ++rows[row.text];
+                for (auto& [name, type] : Names(Kz::UpgradableAttribute{}))
+                    if (name == row.text) EXPECT_EQ(upgrades.IsResearch(type), isResearch) << name;
+            }
+        for (auto& [name, type] : Names(Kz::UpgradableAttribute{})) {
+            EXPECT_EQ(rows[std::string(name)], 1) << name;
+            EXPECT_TRUE(upgrades.GetConfig(type).name.ends_with("/" + std::string(name)))
+                << upgrades.GetConfig(type).name;
+        }
     });
 }
 

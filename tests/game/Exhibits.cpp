@@ -7,6 +7,7 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/SavableManager.h"
+#include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/museum/DisplayItemModel.h"
 #include "game/museum/DisplayItemSlot.h"
@@ -185,6 +186,20 @@ TEST(Collection, ComesBackAsItWasAndKeepsWhatItDoesNotKnow) {
         Record record("DisplayItems");
         game.Get<ISaveDataSerializer>().Load(record);
         EXPECT_TRUE(record.data.Get<PerItem<vector<SecuredInt>>>("pieceshold").contains(unknown));
+    });
+}
+
+TEST(Collection, AnnouncesTheNextMuseumForGood) {
+    InTheHall([](Curator& curator) {
+        for (DisplayItem item : {first, second}) {
+            curator.Buy(item);
+            curator.Find(item);
+            curator.items.PlacePiece(item, nullptr);
+        }
+        ASSERT_TRUE(curator.game.Get<IRegionManager>().NewRegionUnlock());
+        Record record("RegionManager");
+        curator.game.Get<ISaveDataSerializer>().Load(record);
+        EXPECT_TRUE(record.data.Get<bool>("NewRegionUnlock")) << "the game may end now";
     });
 }
 

@@ -6,6 +6,7 @@
 #include "game/core/EventsAction.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/core/SavableManager.h"
 #include "game/core/TouchActions.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
@@ -305,6 +306,14 @@ TEST(WorkerHint, IsShownOnceAndHires) {
         };
         auto* hint = dig();
         ASSERT_TRUE(hint);
+        struct : IDataPersistent {
+            string Key() const override { return "StoryManager"; }
+            void SavePersistentData(PersistentData&) override {}
+            void LoadPersistentData(PersistentData& data) override { isShown = data.Get<bool>("ShownHireWorkerTut"); }
+            bool isShown = false;
+        } saved;
+        game.Get<ISaveDataSerializer>().Load(saved);
+        EXPECT_TRUE(saved.isShown) << "the game may end now";
         hint->ClickBuy();
         game.Run(1);
         EXPECT_EQ(game.Get<IUpgradableAttributes>().GetLevel(UpgradableAttribute::WORKER_NUMBER), 1);

@@ -343,6 +343,35 @@ TEST(Gallery, LosesNoGoldThatFallsOnItsFloor) {
     });
 }
 
+TEST(Gallery, ItsGoldOutlivesTheGame) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        Museum museum(game);
+        museum.Show(DisplayItem::TRICERATOPS);
+        museum.PutPlayer(museum.PlaceOf("Arrival"));
+        museum.gallery.CollectSellTicketGold();
+        for (int i = 0; i < 3; ++i) museum.gallery.Sell1Ticket(museum.Visitors().transform);
+        Vec3 place = museum.PlaceOf("Medallion");
+        game.Get<IActionService>().Dispatch<DropMoneyAction>(place, 7);
+        game.Get<IPooler>().GetAllActive<DroppedMoney>("dropped_money").front()->PickUp();
+        game.Get<IActionService>().Dispatch<DropMoneyAction>(place, 123); // still in the air when the game ends
+    });
+    for (bool isGone : {false, true})
+        player.Play([&](TestGame& game) {
+            Museum museum(game);
+            game.Frames(5);
+            EXPECT_EQ(museum.gallery.GoldOnTable(), isGone ? 0 : 3 * double(museum.Price()));
+            EXPECT_EQ(Engine::FindFirst<PileOfMoney>()->NoteCount() > 0, !isGone);
+            auto bundles = game.Get<IPooler>().GetAllActive<DroppedMoney>("dropped_money");
+            ASSERT_EQ(bundles.size(), isGone ? 0u : 1u);
+            if (isGone) return;
+            EXPECT_EQ(bundles[0]->Value(), 123);
+            EXPECT_LT(Engine::Distance(bundles[0]->transform->Position(), museum.PlaceOf("Medallion")), 0.01f);
+            bundles[0]->PickUp();
+            museum.gallery.CollectSellTicketGold();
+        });
+}
+
 TEST(Tours, FollowThePlayerToTheExhibit) {
     TestPlayer player;
     player.Play([](TestGame& game) {

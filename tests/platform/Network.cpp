@@ -82,6 +82,13 @@ TEST(Network, SntpTakesOnlyWholeAnswers) {
         EXPECT_EQ(asked, "\x1B" + std::string(47, 0));
     }
 }
+TEST(Network, SntpCountsOnAfterFebruary2036) {
+    std::array<std::byte, 48> answer{};
+    answer[43] = std::byte(60); // a minute after the count began anew
+    constexpr std::int64_t day = 86'400 * second, february2036 = Engine::ticksToUnixStart + 2'085'978'496 * second;
+    EXPECT_EQ(SntpTimeSource::Read(answer, february2036 - 30 * day), february2036 + 60 * second);
+    EXPECT_EQ(SntpTimeSource::Read(answer, february2036 + 3'650 * day), february2036 + 60 * second);
+}
 TEST(Network, SntpSilenceIsAFailure) {
     auto server = Loopback::Datagrams([](const std::string&) { return std::string(); });
     SntpTimeSource source(server->Host()), nobody("no.such.host.invalid");

@@ -2,6 +2,7 @@
 
 #include "engine/objects/Time.h"
 #include "engine/types/Format.h"
+#include "foundation/Logger.h"
 #include "foundation/TimeUtils.h"
 
 namespace Tovan {
@@ -31,6 +32,11 @@ string TimeFormatter::Format(double seconds) const {
         if (&part != &outputs.back() && part.unit != Unit::Day) text += separator; // the day's own format parts it
     }
     return text;
+}
+void TimeFormatter::OnCreate() {
+    target.Setup(this);
+    if (!target.Target() && target.MemberName().empty())
+        Logger::Error<TimeFormatter>(this, "{0}: no \"target\" says where the time is shown", object->name);
 }
 void TimeFormatter::SetRemaining(double seconds) {
     target.SetValue(converter.Convert(Format(seconds)));

@@ -35,7 +35,7 @@ public:
     void SetRemainingFloat(float seconds) { SetRemaining(seconds); }
     void SetRemainingSecured(SecuredDouble seconds) { SetRemaining(seconds); }
 
-    void OnCreate() override { target.Setup(this); }
+    void OnCreate() override;
     static void Describe(TypeBuilder<TimeFormatter>& type);
 };
 constexpr std::pair<string_view, TimeFormatter::Mode> timeFormats[] = {
