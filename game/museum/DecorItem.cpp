@@ -2,8 +2,8 @@
 
 #include "engine/motion/GroundPlan.h"
 #include "engine/sound/Sound.h"
-#include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
+#include "foundation/Secured.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ISoundManager.h"
 #include "game/core/Player.h"
@@ -34,7 +34,7 @@ void DecorItem::ApplyStory() {
     itemParent->SetActive(isThere && isBought);
     board->SetActive(isForSale);
     zone->SetActive(isForSale);
-    if (isForSale) textCost->text = Engine::Format("{0}", decors->GetCost(type));
+    if (isForSale) textCost->text = SecuredDouble(double(decors->GetCost(type))).ToString();
 }
 
 // ---- the buy button ----
