@@ -84,6 +84,7 @@ struct SavedCharges : IDataPersistent { // as the save has them now
 TEST(Dirt, ComesOneAfterTheOtherAndTakesACharge) {
     InACompleteHall([](Cleaner& cleaner) {
         auto& cleans = cleaner.cleans;
+        Engine::DestroyNow(Engine::FindFirst<NpcCleaner>()->object); // it would take charges, too
         auto dirty = [&] { return int(cleans.IsDirty(first)) + int(cleans.IsDirty(second)); };
         cleaner.game.Run(float(cleans.CountDirty().at(Region::FirstDino)));
         EXPECT_EQ(dirty(), 0);
