@@ -347,6 +347,7 @@ TEST(Pool, HandsOutTheOldestAndGrowsNever) {
     Engine::Assets::UseFolder(assets.Path() + "/");
     Engine::Scenes::Load("Pool");
     world.Frames(1);
+    Engine::Assets::UseFolder("assets/"); // whoever comes next reads the game's own
     auto* pool = Engine::FindFirst<ObjectPooler>();
     ASSERT_TRUE(pool);
     vector<Engine::SceneObject*> taken;
