@@ -1,9 +1,11 @@
 #pragma once
+#include "engine/ui/Widgets.h"
 #include "foundation/SharedSwitch.h"
 #include "game/hud/PopupBase.h"
 
 namespace Engine {
 struct AudioClip;
+class Text;
 }
 namespace Tovan::Kz::UI {
 class XMasTabMission;
@@ -34,9 +36,9 @@ private:
 
     Ref<XMasTabSpin> tabSpin;
     Ref<XMasTabMission> tabMission;
-    Ref<Button> btnTabSpin, btnTabMission;
+    Ref<Engine::Button> btnTabSpin, btnTabMission;
     Ref<SceneObject> notiMission, notiSpin;
-    Ref<Text> textTime;
+    Ref<Engine::Text> textTime;
     Ref<CanvasGroup> bg, banner;
     Ref<Engine::AudioClip> clip;
     Hold othersAreSilent;
