@@ -13,6 +13,7 @@
 #include "game/core/IEffectService.h"
 #include "game/core/ISceneService.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/core/Player.h"
 #include "game/core/TimeManager.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
@@ -387,7 +388,7 @@ void AdsManager::CelebrateOffer(const ForceIntersAction& offer) {
     if (offer.Type == ForceInters::sell_ticket) actions->Dispatch<SpawnVisitorAction>(int(params.at(0)), false);
     if (offer.Type == ForceInters::complete_floor_digging_site && SiteView::Instance)
         SiteView::Instance->DestroyRemainingTiles(Stats()->PlayerPower() * double(params.at(0)));
-    auto* player = Engine::FindFirst<PlayerMovement>();
+    auto* player = Player::Figure();
     if (!player) return;
     auto* effects = Get<IEffectService>();
     const Vec3 place = player->transform->Position(), aside(0, 0, 1);

@@ -9,12 +9,10 @@
 #include "game/core/IUpgradableAttributes.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
-#include "game/equipment/IClothesManager.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/HudLayers.h"
 #include "game/museum/ICleanFossilManager.h"
 #include "game/museum/IDisplayItems.h"
-#include "game/offers/IShopManager.h"
 #include "game/story/BuyWorkerTutUI.h"
 #include "monetisation/Mediation.h"
 
@@ -35,14 +33,13 @@ void StoryManager::Init(IApp& app) {
     _regionManager = app.Get<IRegionManager>();
     _displayItems = app.Get<IDisplayItems>();
     Listen(true);
-    CheckTutorial();
+    tutorials.Start(app);
+    tutorials.Listen(true);
 }
 void StoryManager::Listen(bool on) {
     Kz::Listen(this, on, &StoryManager::OnSlotOpened, &StoryManager::CompletePlot, &StoryManager::OnTileDigged,
-               &StoryManager::OnDSCompleted, &StoryManager::OnBoxCollected, &StoryManager::OnWatchCollectionItem,
-               &StoryManager::OnBoxAdd, &StoryManager::OnBoxOpen, &StoryManager::OnAddCloth,
-               &StoryManager::OnPlacePiece, &StoryManager::OnTourLed, &StoryManager::OnCleaned,
-               &StoryManager::OnDiamondDigged);
+               &StoryManager::OnDSCompleted, &StoryManager::OnBoxCollected, &StoryManager::OnPlacePiece,
+               &StoryManager::OnTourLed, &StoryManager::OnCleaned, &StoryManager::OnDiamondDigged);
 }
 void StoryManager::StartUp() {
     SavableManager::StartUp();
@@ -57,6 +54,7 @@ void StoryManager::StartUp() {
 }
 void StoryManager::Cleanup() {
     Listen(false);
+    tutorials.Listen(false);
     Kz::Listen(this, false, &StoryManager::OnBuySkin);
     SavableManager::Cleanup();
 }
@@ -64,11 +62,8 @@ void StoryManager::LoadPersistentData(PersistentData& data) {
     currentPlot = data.Get("currentplot", MainStory::BEGIN);
     isPause = data.Get("isStoryPause", false);
     changePoseTutData = data.Get<std::int16_t>("ChangePoseTutData", 1);
-    tutorialBook = data.Get<int>("tutorialBook");
-    tutorialMuseumList = data.Get<int>("tutorialMuseumList");
     notiNewMuseumList = data.Get<int>("notiNewMuseumList");
-    tutorialBox = data.Get<int>("tutorialBox");
-    tutorialEquipment = data.Get<int>("tutorialEquipment");
+    tutorials.Load(data);
     shownHireWorkerTut = data.Get("ShownHireWorkerTut", false);
     knowsTours = data.Get("KnowsTours", false);
     knowsCleaning = data.Get("KnowsCleaning", false);
@@ -77,11 +72,8 @@ void StoryManager::SavePersistentData(PersistentData& data) {
     data.Set("currentplot", currentPlot);
     data.Set("isStoryPause", isPause);
     data.Set("ChangePoseTutData", changePoseTutData);
-    data.Set("tutorialBook", tutorialBook);
-    data.Set("tutorialMuseumList", tutorialMuseumList);
     data.Set("notiNewMuseumList", notiNewMuseumList);
-    data.Set("tutorialBox", tutorialBox);
-    data.Set("tutorialEquipment", tutorialEquipment);
+    tutorials.Store(data);
     data.Set("ShownHireWorkerTut", shownHireWorkerTut);
     data.Set("KnowsTours", knowsTours);
     data.Set("KnowsCleaning", knowsCleaning);
@@ -108,7 +100,7 @@ void StoryManager::CompletePlot(const StoryCompleteAction&) {
     isPause = currentPlot == MainStory::GO_TO_DIGGING_SITE; // he has found the pit and is busy
     _actionService->Dispatch<StoryChangeAction>(currentPlot);
     CheckInstantlyComplete();
-    EndTutorial<TutorialBookComplete>(tutorialBook);
+    tutorials.EndBook();
     Save();
 }
 void StoryManager::DoneTutorial() {
@@ -161,65 +153,8 @@ void StoryManager::OnPlacePiece(const PlacePieceAction& action) {
     if (action.Type == DisplayItem::TREX && _displayItems->IsCompleted(DisplayItem::TREX)) SetNotiNewMuseumList(true);
 }
 
-// ---- side tutorials: one at a time ----
-void StoryManager::CheckTutorial() {
-    bool knowsBook =
-        _displayItems->IsCompleted(DisplayItem::TRICERATOPS) && !_displayItems->IsItemNew(DisplayItem::TRICERATOPS);
-    if (knowsBook) EndTutorial<TutorialBookComplete>(tutorialBook);
-    if (WearsAnything()) EndTutorial<TutorialEquipmentComplete>(tutorialEquipment);
-    for (int tutorial : {tutorialBox, tutorialEquipment, tutorialBook, tutorialMuseumList})
-        if (tutorial == Showing) return;
-    StartQueued<TutorialBoxStart>(tutorialBox) || StartQueued<TutorialEquipmentStart>(tutorialEquipment) ||
-        StartQueued<TutorialBookStart>(tutorialBook) || StartQueued<TutorialMuseumListStart>(tutorialMuseumList);
-}
-template <class Start> bool StoryManager::StartQueued(int& tutorial) {
-    if (tutorial != Queued) return false;
-    tutorial = Showing;
-    _actionService->Dispatch<Start>();
-    Save();
-    return true;
-}
-template <class Complete> void StoryManager::EndTutorial(int& tutorial) {
-    if (tutorial == Done) return;
-    tutorial = Done;
-    _actionService->Dispatch<Complete>();
-    CheckTutorial();
-    Save();
-}
-void StoryManager::Queue(int& tutorial) {
-    if (tutorial == Done) return;
-    tutorial = Queued;
-    CheckTutorial();
-    Save();
-}
-bool StoryManager::WearsAnything() const {
-    auto& wearing = _app->Get<IClothesManager>()->Wearing(); // empty until its manager has loaded
-    return std::any_of(wearing.begin(), wearing.end(), [](auto& worn) { return worn.second != -1; });
-}
-void StoryManager::OnWatchCollectionItem(const WatchCollectionItemAction& action) {
-    if (action.Type == DisplayItem::TRICERATOPS) EndTutorial<TutorialBookComplete>(tutorialBook);
-}
-void StoryManager::OnBoxAdd(const AddBoxAction&) {
-    Queue(tutorialBox);
-}
-void StoryManager::OnBoxOpen(const OpenBoxAction&) {
-    EndTutorial<TutorialBoxComplete>(tutorialBox);
-}
-void StoryManager::OnAddCloth(const OpenNewClothAction&) {
-    Queue(tutorialEquipment);
-}
 void StoryManager::SetTutorialEquipment(bool value) {
-    if (value) return;
-    if (tutorialEquipment == Done)
-        _actionService->Dispatch<TutorialEquipmentComplete>(); // whoever shows the hint still ends it
-    else
-        EndTutorial<TutorialEquipmentComplete>(tutorialEquipment);
-}
-void StoryManager::SetTutorialNewRegionUnlock(bool value) {
-    bool mustWait = tutorialBook == Showing || tutorialBox == Showing || tutorialEquipment == Showing;
-    tutorialMuseumList = !value ? Done : mustWait ? Queued : Showing;
-    _actionService->Dispatch<MuseumListAction>();
-    Save();
+    if (!value) tutorials.EndEquipment();
 }
 void StoryManager::SetNotiNewMuseumList(bool value) {
     notiNewMuseumList = value;

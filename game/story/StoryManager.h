@@ -1,12 +1,12 @@
 #pragma once
 #include "game/core/SavableManager.h"
 #include "game/story/IStoryManager.h"
+#include "game/story/SideTutorials.h"
 
 namespace Tovan::Kz {
 namespace UI {
 class BuyWorkerTutUI;
 }
-struct AddBoxAction;
 struct CleanFossilCompleteAction;
 struct CollectBoxAction;
 struct CompleteDSAction;
@@ -15,12 +15,9 @@ struct DiamondDiggedAction;
 struct IDisplayItems;
 struct IRegionManager;
 struct LeadTourCompleteAction;
-struct OpenBoxAction;
-struct OpenNewClothAction;
 struct OpenSlotAction;
 struct PlacePieceAction;
 struct UnlockPoseAction;
-struct WatchCollectionItemAction;
 
 // Leads a new player through all that there is to do, one step after the other, and later to what else he can use.
 class StoryManager : public SavableManager, public IStoryManager {
@@ -41,12 +38,12 @@ public:
     bool Knows(Lesson lesson) const override { return lesson == Lesson::Tour ? knowsTours : knowsCleaning; }
     bool IsShowChangePoseTut() const override;
     int ChangePoseTutData() const override { return changePoseTutData; }
-    int TutorialBook() const override { return tutorialBook; }
-    int TutorialMuseumList() const override { return tutorialMuseumList; }
+    int TutorialBook() const override { return tutorials.Book(); }
+    int TutorialMuseumList() const override { return tutorials.MuseumList(); }
     int NotiNewMuseumList() const override { return notiNewMuseumList; }
-    int TutorialBox() const override { return tutorialBox; }
-    int TutorialEquipment() const override { return tutorialEquipment; }
-    void SetTutorialNewRegionUnlock(bool value) override;
+    int TutorialBox() const override { return tutorials.Box(); }
+    int TutorialEquipment() const override { return tutorials.Equipment(); }
+    void SetTutorialNewRegionUnlock(bool value) override { tutorials.ShowMuseumList(value); }
     void SetNotiNewMuseumList(bool value) override;
     void SetTutorialEquipment(bool value) override;
     bool ShownHireWorkerTut() const { return shownHireWorkerTut; }
@@ -55,8 +52,6 @@ public:
     static void Describe(Engine::TypeBuilder<StoryManager>& type);
 
 private:
-    enum Tutorial { None, Queued, Showing, Done };
-
     void Listen(bool on);
     void Report(const string& format, MainStory step);
     void ShowBanner();
@@ -67,15 +62,6 @@ private:
     void OnBoxCollected(const CollectBoxAction&);
     void OnPlacePiece(const PlacePieceAction& action);
 
-    void CheckTutorial();
-    template <class Start> bool StartQueued(int& tutorial);
-    void Queue(int& tutorial);
-    template <class Complete> void EndTutorial(int& tutorial);
-    bool WearsAnything() const;
-    void OnWatchCollectionItem(const WatchCollectionItemAction& action);
-    void OnBoxAdd(const AddBoxAction&);
-    void OnBoxOpen(const OpenBoxAction&);
-    void OnAddCloth(const OpenNewClothAction&);
     void OnBuySkin(const UnlockPoseAction&);
 
     void OnTourLed(const LeadTourCompleteAction&);
@@ -87,7 +73,7 @@ private:
     Ref<UI::BuyWorkerTutUI> buyWorkerTutUI; // a template
     MainStory currentPlot = MainStory::BEGIN;
     bool isPause = false, shownHireWorkerTut = false, knowsTours = false, knowsCleaning = false;
-    int tutorialBook = None, tutorialMuseumList = None, tutorialBox = None, tutorialEquipment = None;
+    SideTutorials tutorials{*this};
     int notiNewMuseumList = 0;
     std::int16_t changePoseTutData = 1;
     IApp* _app = nullptr;

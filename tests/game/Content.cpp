@@ -40,7 +40,7 @@ static void ForEachFile(const string& folder, const function<void(const string& 
 TEST(Content, FitsTheCode) {
     TestPlayer().Play([](TestGame&) {
         std::set<std::string> names;
-        ForEachFile(".", [&](const string& name) {
+        ForEachFile("", [&](const string& name) {
             names.insert(name.substr(name.rfind('/') + 1)); // of a template without a name
             NoteNames(Engine::Assets::ReadTree(name), names);
         });
