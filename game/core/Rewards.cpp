@@ -51,6 +51,20 @@ constexpr std::pair<string_view, ClothRarity> rewardItems[] = {{"item_common", C
                                                                {"item_ultimate", ClothRarity::Ultimate}};
 } // namespace
 
+string Rewards::MistakeIn(const string& reward) {
+    constexpr string_view others[] = {"cash_mul", "time_travel", "skill_card", "random_item"};
+    RewardText text(reward);
+    string_view word = text.Word();
+    if (!FindWord(rewardCurrencies, word) && !FindWord(rewardBoxes, word) && !FindWord(rewardItems, word) &&
+        std::ranges::find(others, word) == std::end(others))
+        return "there is no such reward";
+    try {
+        text.Number<int64_t>(1);
+        return {};
+    } catch (const std::exception&) {
+        return "how many?";
+    }
+}
 void Rewards::Receive(const string& reward) const {
     RewardText text(reward);
     string_view word = text.Word();

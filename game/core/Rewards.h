@@ -8,6 +8,7 @@ class Rewards {
 public:
     explicit Rewards(const IApp& app) : app(app) {}
     void Receive(const string& reward) const;
+    static string MistakeIn(const string& reward); // none: empty
     void ReceiveItems(int number, bool isBlueprint, const function<ClothRarity()>& rarity) const;
     static ClothRarity AnyRarity(); // drawn anew
 

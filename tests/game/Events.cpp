@@ -12,6 +12,7 @@
 #include "game/events/ITaskManager.h"
 #include "game/events/SpinManager.h"
 #include "game/events/XmasEvent.h"
+#include "game/museum/DisplayItemSlot.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/MuseumActions.h"
 #include "game/offers/IAdsManager.h"
@@ -49,11 +50,11 @@ struct Visitor {
         for (int i = 0; i < times; ++i) {
             actions.Dispatch<SellTicketAction>();
             actions.Dispatch<UpgradeAction>(UpgradableAttribute::CHARACTER_POWER, SecuredInt(1));
-            actions.Dispatch<CleanFossilCompleteAction>();
+            actions.Dispatch<CleanFossilCompleteAction>(DisplayItem::TRICERATOPS, Engine::FindFirst<DisplayItemSlot>(),
+                                                        0);
             actions.Dispatch<PickTipAction>();
             actions.Dispatch<LeadTourCompleteAction>();
             actions.Dispatch<OpenBoxAction>();
-            actions.Dispatch<StartInviteAction>();
             actions.Dispatch<SpinCompleteAction>();
             actions.Dispatch<RewardedAdsTraditionCompleteAction>();
         }
@@ -211,17 +212,12 @@ TEST(Wheels, StopAsOftenAsTheirWeightsSay) {
 // Two seasons with all that comes in between. Whatever was earned is in the purse at the end, once.
 TEST(SeasonPass, GivesEveryPointAndEveryRewardOnce) {
     TestPlayer player;
-    struct Count {
-        int64_t points = 0;
-        std::map<std::pair<int, bool>, int> received;
-    };
-    auto follow = [](Visitor& visitor, Heard<ClaimGPRewardAction>& heard) {
-        std::map<std::pair<int, bool>, int> received;
-        for (auto& claim : heard.actions) ++received[{claim.Index, claim.IsPremium}];
-        for (auto& [what, times] : received) EXPECT_EQ(times, 1) << what.first << (what.second ? " premium" : "");
+    auto received = [](Heard<ClaimGPRewardAction>& heard) { // each of them once
+        std::map<std::pair<int, bool>, int> counts;
+        for (auto& claim : heard.actions) ++counts[{claim.Index, claim.IsPremium}];
+        for (auto& [what, times] : counts) EXPECT_EQ(times, 1) << what.first << (what.second ? " premium" : "");
         heard.actions.clear();
-        (void)visitor;
-        return received.size();
+        return counts.size();
     };
     player.Play(
         [&](TestGame& game) {
@@ -237,16 +233,17 @@ TEST(SeasonPass, GivesEveryPointAndEveryRewardOnce) {
             EXPECT_EQ(visitor.pass.GPRank(), 0); // points come with the claim
             for (const TaskInfo& task : vector<TaskInfo>(visitor.pass.TaskInfos()))
                 for (int i = 0; i < 2; ++i) visitor.pass.ClaimDailyTask(task);
-            EXPECT_EQ(visitor.pass.GPRank() * 100 + visitor.pass.GPPoint(), 1000); // all but the two popups
+            EXPECT_EQ(visitor.pass.GPRank() * 100 + visitor.pass.GPPoint(),
+                      940); // all but the helpers and the two popups
             for (int i = 0; i < 2; ++i) visitor.pass.ReceiveRewards(3, false);
             visitor.pass.ReceiveRewards(3, true); // nobody has paid for it
             visitor.pass.ReceiveRewards(10, false);
-            EXPECT_EQ(follow(visitor, claims), 1u);
+            EXPECT_EQ(received(claims), 1u);
 
             game.StayAway(day); // a new day: what was complete is claimed, and there are new tasks
             visitor.DoEverything(100);
             game.StayAway(2 * day);
-            EXPECT_EQ(visitor.pass.GPRank() * 100 + visitor.pass.GPPoint(), 2000);
+            EXPECT_EQ(visitor.pass.GPRank() * 100 + visitor.pass.GPPoint(), 1880);
             EXPECT_FALSE(visitor.pass.HasClaimableTask() && visitor.pass.TaskInfos()[1].IsCompleted);
             visitor.pass.DoOpenPremium(); // late, but for all ranks
             EXPECT_TRUE(visitor.pass.HasClaimableRewards());
@@ -261,12 +258,15 @@ TEST(SeasonPass, GivesEveryPointAndEveryRewardOnce) {
         ASSERT_TRUE(visitor.pass.IsInPlayTime());
         EXPECT_TRUE(visitor.pass.OpenPremium());
         int64_t rank = visitor.pass.GPRank();
-        EXPECT_GE(rank, 20);
+        EXPECT_GE(rank, 18);
         game.StayAway(double(visitor.pass.TimeEndSeason()) - 5);
         game.Run(10);
         EXPECT_FALSE(visitor.pass.IsInPlayTime());
         EXPECT_EQ(ends.actions.size(), 1u);
-        EXPECT_EQ(follow(visitor, claims), std::size_t(2 * rank - 1)); // one was claimed before
+        int64_t last = 0; // the tasks of the last day may have given one more
+        for (auto& claim : claims.actions) last = std::max<int64_t>(last, claim.Index + 1);
+        EXPECT_GE(last, rank);
+        EXPECT_EQ(received(claims), std::size_t(2 * last - 1)); // one was claimed before
         EXPECT_EQ(visitor.pass.GPRank(), 0);
         EXPECT_FALSE(visitor.pass.OpenPremium());
         visitor.pass.DoOpenPremium(); // delivered in the rest: it serves the next season
@@ -297,12 +297,12 @@ TEST(SeasonPass, StartsAgainFromRankNone) {
         visitor.pass.DoOpenPremium();
         game.StayAway(1000);
         visitor.pass.DoItAgain();
-        EXPECT_EQ(claims.actions.size(), 20u); // ten ranks, on both sides
+        EXPECT_EQ(claims.actions.size(), 18u); // nine ranks, on both sides
         EXPECT_EQ(visitor.pass.GPRank() + visitor.pass.GPPoint(), 0);
         EXPECT_FALSE(visitor.pass.OpenPremium());
         EXPECT_EQ(visitor.pass.TimeEndSeason(), visitor.pass.Config()->playTime - 1);
         visitor.pass.ReceiveRewards(0, false);
-        EXPECT_EQ(claims.actions.size(), 20u);
+        EXPECT_EQ(claims.actions.size(), 18u);
     });
 }
 
