@@ -165,7 +165,9 @@ TEST(Story, IsFollowedByTheStudio) {
                                       "level_end level=5 level_mode=tutorial success=true",
                                       "reach_tutorial_collect_money_1st_time",
                                       "level_start level=6 level_mode=tutorial"};
-        EXPECT_EQ(SentEvents(newcomer.game.services), expected);
+        vector<string> sent = SentEvents(newcomer.game.services);
+        std::erase(sent, "rewarded_money_gallery_appeared"); // there or in the camp, as chance has it
+        EXPECT_EQ(sent, expected);
     });
 }
 
