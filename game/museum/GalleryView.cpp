@@ -104,6 +104,7 @@ void GalleryView::OnDropMoney(const DropMoneyAction& action) {
     Throw(bundle, floor, {.height = 1.5f, .seconds = 0.6f, .delay = action.Delay});
 }
 void GalleryView::OnCleanComplete(const CleanFossilCompleteAction& action) {
+    if (!action.Slot) return; // cleaned without a stand in sight
     Vec3 from = action.Slot->transform->Position(), player = _player->Position();
     int64_t value = Stats()->TicketValue() / 2;
     for (int i = 0, number = 2 * action.Reward; i < number; ++i) {
