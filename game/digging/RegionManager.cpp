@@ -163,7 +163,7 @@ void RegionManager::ResetRegionData(Region region) {
     for (auto& [site, paid] : Engine::OrderedMap(paids))
         if (site.Region == region) paids.erase(site);
     if (currentDSs.contains(region)) currentDSs[region] = -1;
-    SetCurrentRegion(Region::FirstDino);
+    if (currentRegion == region) SetCurrentRegion(Region::FirstDino);
     GetDS(region)->ClearSiteData();
 }
 
