@@ -1,5 +1,6 @@
 #pragma once
 #include "app/KzMono.h"
+#include "app/Worlds.h"
 
 namespace Tovan {
 enum class LoadingFlag {
@@ -51,7 +52,7 @@ public:
 
 // Where a universe of several worlds would save itself. This game has one world, and its managers do that.
 struct LifecycleHelper {
-    static constexpr bool IsSavingBlocked = false;
+    static bool IsSavingBlocked() { return IWorlds::Instance && IWorlds::Instance->IsSavingBlocked(); }
     static void OnPaused() {}
     static void OnResumed() {}
     static void PrepareForProviderChange() {}

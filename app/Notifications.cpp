@@ -2,6 +2,7 @@
 
 #include "app/Settings.h"
 #include "app/T.h"
+#include "app/Worlds.h"
 #include "engine/objects/World.h"
 #include "engine/types/Format.h"
 #include "platform/Device.h"
@@ -48,7 +49,21 @@ void NotificationHelper::ClearNotifications() {
     for (std::size_t i = 0; i < GetNotifications().size(); ++i) Notifications::Clear(DAILY_REMINDER + int(i));
 }
 std::vector<NotificationHelper::NotificationInfo> NotificationHelper::GetNotifications() {
-    return {{Engine::Time::LocalTicks() + 2 * notificationDay, T::_("Notification/Away forty eight hours")}};
+    std::vector<NotificationInfo> all = FactoryNotifications();
+    all.insert(all.begin(),
+               {Engine::Time::LocalTicks() + 2 * notificationDay, T::_("Notification/Away forty eight hours")});
+    return all;
+}
+std::vector<NotificationHelper::NotificationInfo> NotificationHelper::FactoryNotifications() {
+    std::vector<NotificationInfo> all;
+    if (!IWorlds::Instance) return all;
+    auto reminders = IWorlds::Instance->GetReminders();
+    auto add = [&all](double seconds, const char* text) {
+        if (seconds > 0) all.push_back({Engine::Time::LocalTicks() + TimeUtils::SecondsToTicks(seconds), T::_(text)});
+    };
+    add(reminders.nextMachine, "Notification/Enough money machine");
+    add(reminders.nextPrestige, "Notification/Enough money fabric");
+    return all;
 }
 std::vector<NotificationHelper::NotificationInfo> NotificationHelper::GetCommonNotifications(TimeUtils::DateTime now) {
     TimeUtils::DateTime today = now - now % notificationDay;

@@ -155,11 +155,11 @@ vector<const Member*> ReflectionUtils::FieldsHolding(const Type& type, const Typ
 }
 vector<Object*> ReflectionUtils::HeldObjects(Object& target, const Type& kind) {
     vector<Object*> held;
-    auto add = [&held](const Type& type, const void* place) {
+    auto add = [&](const Type& type, const void* place) { // what it is counts, not what the field could hold
         Object* object = type.referred ? type.referred(place) : nullptr;
-        if (object) held.push_back(object);
+        if (object && kind.Accepts(object->Type())) held.push_back(object);
     };
-    for (const Member* field : FieldsHolding(target.Type(), kind)) {
+    for (const Member* field : GetMembers(target.Type(), Member::Field, MemberScope::Instance)) {
         void* place = field->Place(&target);
         const Type& type = *field->type;
         if (type.shape != Type::List) add(type, place);

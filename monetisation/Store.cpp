@@ -77,6 +77,10 @@ SubscriptionGroup* Store::VipSubscriptionGroup() const {
 void Store::Initialize() {
     state = State::Initializing;
     LoadPurchases();
+    if (parameters) {
+        parameters->Setup();
+        parameters->Activate(true);
+    }
     vector<Platform::ProductSetup> setups;
     string entries;
     for (const Inventory::Product* product : Inventory::Instance().Products()) {
@@ -150,6 +154,12 @@ void Store::UpdateSubscriptionInfo() {
         if (known && known->productType == ProductType::Subscription)
             known->UpdateSubscriptionInfo(IsUsable(product) ? purchasing.SubscriptionOf(product) : nullptr);
     }
+}
+
+void Store::ActivatePurchasedProducts() {
+    for (const Inventory::Product* product : Inventory::Instance().Products())
+        if (parameters && product->productType != ProductType::Subscription && HasBought(product->id))
+            parameters->Activate(product->id);
 }
 
 // ---- a purchase ----
@@ -287,7 +297,7 @@ bool Store::GetNoAds() const {
     return false;
 }
 void Store::Describe(Engine::TypeBuilder<Store>& type) {
-    type.Base<Asset>().Field("subscriptions", &Store::subscriptions);
+    type.Base<Asset>().Field("subscriptions", &Store::subscriptions).Field("parameters", &Store::parameters);
 }
 REGISTER_TYPE(Store);
 } // namespace Tovan::Purchasing

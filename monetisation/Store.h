@@ -2,6 +2,7 @@
 #include <map>
 
 #include "foundation/EventDispatcher.h"
+#include "monetisation/StoreParameters.h"
 #include "monetisation/Subscriptions.h"
 
 namespace Tovan::Purchasing {
@@ -43,6 +44,8 @@ public:
 
     void Initialize();
     void Purchase(const string& productId);
+    StoreParameters* Parameters() const { return parameters.Get(); } // none: purchases change no numbers
+    void ActivatePurchasedProducts();
     void RestorePurchases(); // the phone does that by itself at its start
     static bool ShouldShowRestorePurchase() { return false; }
 
@@ -67,6 +70,7 @@ public:
     static void Describe(Engine::TypeBuilder<Store>& type);
 
 private:
+    Ref<StoreParameters> parameters;
     void LoadPurchases();
     void Finish(State end);
     void UpdateSubscriptionInfo();

@@ -150,6 +150,8 @@ void SubscriptionHandler::SetReferences(double firstWeek, bool optional) {
     dailyReward->SetReferenceTimestamp(server - dailyReward->Interval() - offset(dailyReward->Interval()), optional);
 }
 void SubscriptionHandler::HandleSubscribed() {
+    if (auto* parameters = Store::Instance().Parameters())
+        Subscribed() ? parameters->Activate(productId) : parameters->Deactivate(productId);
     if (!Subscribed()) return;
     bool isTrial = product->FreeTrial();
     if (!Paid() && !isTrial) paid->SetValue(true);

@@ -5,8 +5,7 @@
 namespace Tovan::Kz::UI {
 using Tovan::UI::DummyData;
 
-// The base of the game's own views: it holds the action bus from its first set-up on. Handlers are subscribed in Setup
-// or DoSetup, after the base's, and unsubscribed in Cleanup or DoCleanup.
+// The base of the game's own views: it holds the action bus from its first set-up on.
 template <class TData> class CanvasViewBase : public Tovan::UI::CanvasView<TData> {
 public:
     static void Describe(TypeBuilder<CanvasViewBase>& type) { type.template Base<Tovan::UI::CanvasView<TData>>(); }

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/Listen.h"
 #include "engine/drawing/Pictures.h"
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
@@ -34,16 +33,9 @@ void AdsButtonView::DoSetup() {
     bool isAtPit = Get<ISceneService>()->GetActiveScene() == "SceneDiggingSite";
     if (!isAtPit || Get<IRegionManager>()->CurrentDS().Index == 0) return object->SetActive(false);
     ShowStatus();
-    Listen(true);
-}
-void AdsButtonView::DoCleanup() {
-    if (isListening) Listen(false);
-    CanvasViewBase::DoCleanup();
-}
-void AdsButtonView::Listen(bool on) {
-    isListening = on;
-    Kz::Listen(this, on, &AdsButtonView::OnAdsComplete, &AdsButtonView::OnCurrencyChange);
-    ListenTo<NewSecondAction>(this, on, &AdsButtonView::OnNewSecond);
+    Hear<CycleAdsCompleteAction>(&AdsButtonView::OnAdsComplete);
+    Hear<CurrencyChangeAction>(&AdsButtonView::OnCurrencyChange);
+    Hear<NewSecondAction>(&AdsButtonView::OnNewSecond);
 }
 void AdsButtonView::OnNewSecond() {
     const AdsElement& offer = *Get<IAdsManager>()->Element(type);
@@ -134,16 +126,9 @@ void ButtonMultipleProfit::DoSetup() {
     buttonAds->Toggle(false);
     timeCount->Toggle(false);
     ShowButtonAdsStatus();
-    Listen(true);
+    Hear<CurrencyChangeAction>(&ButtonMultipleProfit::OnCurrencyChange);
+    Hear<NewSecondAction>(&ButtonMultipleProfit::ShowButtonAdsStatus);
     TriggerChanged(Upgrade);
-}
-void ButtonMultipleProfit::DoCleanup() {
-    Listen(false);
-    CanvasViewBase::DoCleanup();
-}
-void ButtonMultipleProfit::Listen(bool on) {
-    Kz::Listen(this, on, &ButtonMultipleProfit::OnCurrencyChange);
-    ListenTo<NewSecondAction>(this, on, &ButtonMultipleProfit::ShowButtonAdsStatus);
 }
 void ButtonMultipleProfit::OnCurrencyChange(const CurrencyChangeAction& change) {
     if (change.Type == Currency::TICKET) ShowAdPrice(*adIcon, *noAds);

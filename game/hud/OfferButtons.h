@@ -27,10 +27,8 @@ public:
 
 protected:
     void DoSetup() override;
-    void DoCleanup() override;
 
 private:
-    void Listen(bool on);
     void OnNewSecond();
     void OnAdsComplete(const CycleAdsCompleteAction& action);
     void OnCurrencyChange(const CurrencyChangeAction& change);
@@ -45,7 +43,7 @@ private:
     Ref<Tovan::UI::SoftCanvasViewToggler> iconPlayable;
     Ref<SceneObject> adIcon, noAds, blocking;
     Ref<Engine::Button> button;
-    bool canPlay = false, isListening = false;
+    bool canPlay = false;
     float countDown = 0;
     Vec3 textPos{0};
     Engine::TweenHandle growing;
@@ -60,10 +58,8 @@ public:
 
 protected:
     void DoSetup() override;
-    void DoCleanup() override;
 
 private:
-    void Listen(bool on);
     void OnCurrencyChange(const CurrencyChangeAction& change);
     void ShowButtonAdsStatus();
     void OfferVideo(const AdsElement& boost);

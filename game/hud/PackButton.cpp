@@ -14,12 +14,8 @@ namespace Tovan::Kz::UI {
 void PackButton::DoSetup() {
     CanvasViewBase::DoSetup();
     displayItemCount = ItemCount();
-    _actionService->Subscribe<PlacePieceAction>(this, &PackButton::OnPiecePlaced);
-    _actionService->Subscribe<UpgradeAction>(this, &PackButton::OnUpgrade);
-}
-void PackButton::DoCleanup() {
-    _actionService->Unsubscribe<PlacePieceAction>(this, &PackButton::OnPiecePlaced);
-    _actionService->Unsubscribe<UpgradeAction>(this, &PackButton::OnUpgrade);
+    Hear<PlacePieceAction>(&PackButton::OnPiecePlaced);
+    Hear<UpgradeAction>(&PackButton::OnUpgrade);
 }
 int PackButton::ItemCount() const {
     return Get<IDisplayItems>()->PieceNumberInRegion(Stats()->CurRegion());

@@ -16,7 +16,6 @@ public:
 
 protected:
     void DoSetup() override;
-    void DoCleanup() override;
 
 private:
     void OnPiecePlaced();

@@ -17,11 +17,7 @@ void ChangePoseUI::Setup(DummyData data) {
     CanvasViewBase::Setup(data);
     _displayItems = Get<IDisplayItems>();
     parent->SetActive(false);
-    Listen(this, true, &ChangePoseUI::OnCurrencyChange);
-}
-void ChangePoseUI::Cleanup() {
-    Listen(this, false, &ChangePoseUI::OnCurrencyChange);
-    CanvasViewBase::Cleanup();
+    Hear<CurrencyChangeAction>(&ChangePoseUI::OnCurrencyChange);
 }
 void ChangePoseUI::OpenUI(DisplayItem type) {
     parent->SetActive(true);

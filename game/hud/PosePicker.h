@@ -33,7 +33,6 @@ public:
     bool IsShowTutorial() const;
     bool IsShowTutorialHand() const;
     void Setup(DummyData data) override;
-    void Cleanup() override;
     static void Describe(TypeBuilder<ChangePoseUI>& type);
 
 private:

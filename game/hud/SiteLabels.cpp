@@ -20,18 +20,13 @@ void TicketView::ToggleByPrice() {
 }
 void TicketView::Setup(DummyData data) {
     CanvasViewBase::Setup(data);
-    _actionService->Subscribe<PlacePieceAction>(this, &TicketView::PlacePiece);
-    _actionService->Subscribe<UpgradeAction>(this, &TicketView::UpdatePrice);
+    Hear<PlacePieceAction>(&TicketView::PlacePiece);
+    Hear<UpgradeAction>(&TicketView::UpdatePrice);
     ToggleByPrice();
 }
 void TicketView::PlacePiece() {
     UpdatePrice();
     ToggleByPrice();
-}
-void TicketView::Cleanup() {
-    CanvasViewBase::Cleanup();
-    _actionService->Unsubscribe<PlacePieceAction>(this, &TicketView::PlacePiece);
-    _actionService->Unsubscribe<UpgradeAction>(this, &TicketView::UpdatePrice);
 }
 void TicketView::Describe(TypeBuilder<TicketView>& type) {
     type.Base<CanvasViewBase>().Property("TicketValue", &TicketView::TicketValue);
@@ -41,15 +36,11 @@ REGISTER_TYPE(TicketView);
 void ProgressBar::Setup(DummyData data) {
     CanvasViewBase::Setup(data);
     ds = Get<IRegionManager>()->GetDS();
-    _actionService->Subscribe<DigAction>(this, &ProgressBar::OnDig);
+    Hear<DigAction>(&ProgressBar::OnDig);
     OnDig();
 }
 void ProgressBar::OnDig() {
     if (ds) progress->fill = ds->CompleteRatioTutorial();
-}
-void ProgressBar::Cleanup() {
-    CanvasViewBase::Cleanup();
-    _actionService->Unsubscribe<DigAction>(this, &ProgressBar::OnDig);
 }
 void ProgressBar::Describe(TypeBuilder<ProgressBar>& type) {
     type.Base<CanvasViewBase>().Field("progress", &ProgressBar::progress);
@@ -61,13 +52,7 @@ int TextDS::PieceLeft() const {
 }
 void TextDS::Setup(DummyData data) {
     CanvasViewBase::Setup(data);
-    _actionService->Subscribe<CollectedMineAction>(this, &TextDS::OnPiecesChanged);
-    _actionService->Subscribe<BuildSiteCompleteAction>(this, &TextDS::OnPiecesChanged);
-}
-void TextDS::Cleanup() {
-    CanvasViewBase::Cleanup();
-    _actionService->Unsubscribe<CollectedMineAction>(this, &TextDS::OnPiecesChanged);
-    _actionService->Unsubscribe<BuildSiteCompleteAction>(this, &TextDS::OnPiecesChanged);
+    Hear<CollectedMineAction, BuildSiteCompleteAction>(&TextDS::OnPiecesChanged);
 }
 void TextDS::Describe(TypeBuilder<TextDS>& type) {
     type.Base<CanvasViewBase>().Property("PieceLeft", &TextDS::PieceLeft);

@@ -11,7 +11,6 @@ class TicketView : public CanvasViewBase<DummyData> {
 public:
     string TicketValue() const;
     void Setup(DummyData data) override;
-    void Cleanup() override;
     static void Describe(TypeBuilder<TicketView>& type);
 
 private:
@@ -24,7 +23,6 @@ class ProgressBar : public CanvasViewBase<DummyData> {
 public:
     Ref<Image> progress;
     void Setup(DummyData data) override;
-    void Cleanup() override;
     static void Describe(TypeBuilder<ProgressBar>& type);
 
 private:
@@ -36,7 +34,6 @@ class TextDS : public CanvasViewBase<DummyData> {
 public:
     int PieceLeft() const;
     void Setup(DummyData data) override;
-    void Cleanup() override;
     static void Describe(TypeBuilder<TextDS>& type);
 
 private:

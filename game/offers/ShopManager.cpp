@@ -32,8 +32,10 @@ void ShopManager::Init(IApp& app) {
     for (auto& [name, box] : Names(BoxEnum{})) boxOpenables[box];
     PurchaseHandler::HasTransaction = [this](const string& id) { return std::ranges::count(transactions, id) > 0; };
     PurchaseHandler::PurchasesQueue.SetHandler([this](const PurchasedProduct& bought) { HandlePurchase(bought); });
-    PurchaseHandler::InitializedQueue.SetHandler(
-        [](const Engine::Value&) { Logger::Log("ShopManager", "Handle Store Inited"); });
+    PurchaseHandler::InitializedQueue.SetHandler([](const Engine::Value&) {
+        Logger::Log("ShopManager", "Handle Store Inited");
+        Purchasing::Store::Instance().ActivatePurchasedProducts();
+    });
 }
 void ShopManager::LoadPersistentData(PersistentData& data) {
     cooldownUntilTime = data.Get("CooldownUntilTime", 0.0);

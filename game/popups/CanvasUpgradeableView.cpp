@@ -15,13 +15,8 @@ void CanvasUpgradeableView::DoSetup() {
     _currencyService = Get<ICurrencyService>();
     _config = &_upgrades->GetConfig(Data());
     CheckTutorialStatus();
-    _actionService->Subscribe<UpgradeAction>(this, &CanvasUpgradeableView::OnUpgraded);
-    _actionService->Subscribe<CurrencyChangeAction>(this, &CanvasUpgradeableView::OnCurrencyChanged);
-}
-void CanvasUpgradeableView::Cleanup() {
-    CanvasViewBase::Cleanup();
-    _actionService->Unsubscribe<UpgradeAction>(this, &CanvasUpgradeableView::OnUpgraded);
-    _actionService->Unsubscribe<CurrencyChangeAction>(this, &CanvasUpgradeableView::OnCurrencyChanged);
+    Hear<UpgradeAction>(&CanvasUpgradeableView::OnUpgraded);
+    Hear<CurrencyChangeAction>(&CanvasUpgradeableView::OnCurrencyChanged);
 }
 const vector<string>& CanvasUpgradeableView::BindingFilters() const {
     static const vector<string> filters{"Static", "Currency", "Upgrade"};

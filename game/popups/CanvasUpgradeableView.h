@@ -28,7 +28,6 @@ public:
     void Upgrade();
     void CheckTutorialStatus();
 
-    void Cleanup() override;
     const vector<string>& BindingFilters() const override;
     static void Describe(TypeBuilder<CanvasUpgradeableView>& type);
 

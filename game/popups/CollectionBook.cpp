@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/Listen.h"
 #include "engine/types/Format.h"
 #include "game/core/EventsAction.h"
 #include "game/digging/IRegionManager.h"
@@ -36,14 +35,7 @@ void PopupCollection::Setup(DummyData data) {
     PopupBase::Setup(data);
     Locator();
     _actionService->Dispatch<EventsAction>("visit_book_popup", "visit_book_popup");
-    Follow(true);
-}
-void PopupCollection::Cleanup() {
-    PopupBase::Cleanup();
-    Follow(false);
-}
-void PopupCollection::Follow(bool on) {
-    ListenTo<PlacePieceAction, WatchCollectionItemAction, TutorialBookComplete>(this, on, &PopupCollection::Refresh);
+    Hear<PlacePieceAction, WatchCollectionItemAction, TutorialBookComplete>(&PopupCollection::Refresh);
 }
 void PopupCollection::SetupData() {
     for (auto [name, category] : displayItemCategoryNames) displayitemStatus.push_back({category, {}});
@@ -112,11 +104,8 @@ REGISTER_TYPE(PopupCollection);
 void CanvasCollectionCategoryView::DoSetup() {
     CanvasViewBase::DoSetup();
     _anchor->SetName(Engine::Format("#{0}", Data().Category));
-    Follow(true);
-}
-void CanvasCollectionCategoryView::Follow(bool on) {
-    ListenTo<WatchCollectionItemAction, TutorialBookComplete>(this, on, &CanvasCollectionCategoryView::Refresh);
-    Listen(this, on, &CanvasCollectionCategoryView::OnPiecePlaced);
+    Hear<WatchCollectionItemAction, TutorialBookComplete>(&CanvasCollectionCategoryView::Refresh);
+    Hear<PlacePieceAction>(&CanvasCollectionCategoryView::OnPiecePlaced);
 }
 void CanvasCollectionCategoryView::OnPiecePlaced(const PlacePieceAction& placed) {
     if (Get<IDisplayItems>()->IsCompleted(placed.Type)) Refresh();

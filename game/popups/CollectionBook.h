@@ -35,7 +35,6 @@ public:
     Tovan::UI::ListData Items() const { return Tovan::UI::MakeListData(displayitemStatus); }
     DisplayItemCategory GetFirstNewItem() const;
     void Setup(DummyData data) override;
-    void Cleanup() override;
     void Close() override;
     static void Describe(TypeBuilder<PopupCollection>& type);
 
@@ -43,7 +42,6 @@ private:
     void SetupData();
     void UpdateData();
     void Locator();
-    void Follow(bool on);
     void Refresh() { TriggerChanged(-1); }
     Ref<Sprite> defaultCollectionImage;
     Ref<Tovan::UI::ScrollRectLocator> locator;
@@ -60,10 +58,8 @@ public:
 
 protected:
     void DoSetup() override;
-    void DoCleanup() override { Follow(false); }
 
 private:
-    void Follow(bool on);
     void OnPiecePlaced(const PlacePieceAction& placed);
     void Refresh() { TriggerChanged(-1); }
     Ref<Tovan::UI::ScrollRectAnchor> _anchor;

@@ -64,12 +64,8 @@ void PopupComplete::DoSetup() {
     PopupCompleteNoRV::DoSetup();
     completeReward = float(Get<IDisplayItems>()->GetConfig(Data())->CompleteReward()) *
                      Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::AD_BOOST_VALUE);
-    _actionService->Subscribe<CurrencyChangeAction>(this, &PopupComplete::OnCurrencyChanged);
+    Hear<CurrencyChangeAction>(&PopupComplete::OnCurrencyChanged);
     ShowNoAds();
-}
-void PopupComplete::Cleanup() {
-    PopupCompleteNoRV::Cleanup();
-    _actionService->Unsubscribe<CurrencyChangeAction>(this, &PopupComplete::OnCurrencyChanged);
 }
 void PopupComplete::ShowNoAds() {
     gemUseSkipAds->text = Engine::Format("x{0}", GlobalVar::gemUseSkipAds);
@@ -132,11 +128,7 @@ REGISTER_TYPE(PopupCompleteSiteNoRV);
 
 void PopupCompleteSite::DoSetup() {
     PopupCompleteSiteNoRV::DoSetup();
-    _actionService->Subscribe<CurrencyChangeAction>(this, &PopupCompleteSite::Refresh);
-}
-void PopupCompleteSite::Cleanup() {
-    PopupCompleteSiteNoRV::Cleanup();
-    _actionService->Unsubscribe<CurrencyChangeAction>(this, &PopupCompleteSite::Refresh);
+    Hear<CurrencyChangeAction>(&PopupCompleteSite::Refresh);
 }
 string PopupCompleteSite::CompleteReward() const {
     return Engine::Format("+{0:0.#}", Data());

@@ -31,7 +31,6 @@ public:
     bool HasTicket() const;
     void PlayAds();
     void Close() override;
-    void Cleanup() override;
     static void Describe(TypeBuilder<PopupComplete>& type);
 
 protected:
@@ -63,7 +62,6 @@ public:
     string CompleteReward() const;
     bool HasTicket() const;
     void PlayAds();
-    void Cleanup() override;
     static void Describe(TypeBuilder<PopupCompleteSite>& type);
 
 protected:

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/Listen.h"
 #include "engine/drawing/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Graphics.h"
@@ -38,19 +37,15 @@ bool InvitePopup::IsReadyInvite() const {
 void InvitePopup::DoSetup() {
     PopupBase::DoSetup();
     canvasListView->Setup(Items());
-    Follow(true);
+    Hear<NewSecondAction>(&InvitePopup::OnNewSecond);
+    Hear<ReadyForInviteAction>(&InvitePopup::OnNewHelpers);
+    Hear<StartInviteAction, EndInviteAction>(&InvitePopup::Refresh);
     OnNewSecond();
     _actionService->Dispatch<EventsAction>("visit_invite_popup", "visit_invite_popup");
 }
 void InvitePopup::Cleanup() {
     PopupBase::Cleanup();
-    Follow(false);
     canvasListView->Cleanup();
-}
-void InvitePopup::Follow(bool on) {
-    ListenTo<NewSecondAction>(this, on, &InvitePopup::OnNewSecond);
-    ListenTo<ReadyForInviteAction>(this, on, &InvitePopup::OnNewHelpers);
-    ListenTo<StartInviteAction, EndInviteAction>(this, on, &InvitePopup::Refresh);
 }
 void InvitePopup::OnNewSecond() {
     if (IsReadyInvite()) return;
@@ -101,12 +96,8 @@ void InvitePopupView::DoSetup() {
     character = Get<IInviteManager>()->InviteCharacters().at(std::size_t(Data()));
     renderAvatar->SetAvatarBig();
     Portray(character, *renderAvatar, *avatar);
-    ListenTo<NewSecondAction>(this, true, &InvitePopupView::OnNewSecond);
+    Hear<NewSecondAction>(&InvitePopupView::OnNewSecond);
     OnNewSecond();
-}
-void InvitePopupView::Cleanup() {
-    PopupBase::Cleanup();
-    ListenTo<NewSecondAction>(this, false, &InvitePopupView::OnNewSecond);
 }
 Tovan::UI::ListData InvitePopupView::Items() const {
     return Outfit(character);

@@ -24,7 +24,6 @@ protected:
     void DoSetup() override;
 
 private:
-    void Follow(bool on);
     void OnNewSecond();
     void OnNewHelpers();
     void Refresh() { TriggerChanged(-1); }
@@ -55,7 +54,6 @@ public:
     bool IsInviteCharacter() const;
     string TextTimeLeft;
     void ClickInvite();
-    void Cleanup() override;
     static void Describe(TypeBuilder<InvitePopupView>& type);
 
 protected:

@@ -54,14 +54,13 @@ void PopupMuseumList::Setup(DummyData data) {
     _snapRect->Setup();
     _snapRect->onPageChange.Add(this, &PopupMuseumList::OnPageChange);
     ShowNextMuseum();
-    _actionService->Subscribe<CurrencyChangeAction>(this, &PopupMuseumList::OnCurrencyChange);
+    Hear<CurrencyChangeAction>(&PopupMuseumList::OnCurrencyChange);
     _actionService->Dispatch<EventsAction>("visit_list_of_museum_popup", "visit_list_of_museum_popup");
     _storyManager->SetNotiNewMuseumList(false);
 }
 void PopupMuseumList::Cleanup() {
     PopupBase::Cleanup();
     _snapRect->onPageChange.Remove(this, &PopupMuseumList::OnPageChange);
-    _actionService->Unsubscribe<CurrencyChangeAction>(this, &PopupMuseumList::OnCurrencyChange);
 }
 void PopupMuseumList::MakePages() {
     for (auto [name, region] : regionNames) {
@@ -163,11 +162,8 @@ REGISTER_TYPE(PopupMuseumList);
 // ---- one page ----
 void MuseumListItem::DoSetup() {
     CanvasViewBase::DoSetup();
-    _actionService->Subscribe<OpenNewRegionAction>(this, &MuseumListItem::Refresh);
+    Hear<OpenNewRegionAction>(&MuseumListItem::Refresh);
     object->Get<Engine::Animator>()->SetFloat("offset", float(Data().Type) / 3); // neighbours float out of step
-}
-void MuseumListItem::DoCleanup() {
-    _actionService->Unsubscribe<OpenNewRegionAction>(this, &MuseumListItem::Refresh);
 }
 Ref<Sprite> MuseumListItem::DisplayImage() const {
     return IsFakeMuseum() ? Data().Image : Get<IRegionManager>()->GetRegionConfig(Data().Type)->displayImage;

@@ -94,7 +94,6 @@ public:
 
 protected:
     void DoSetup() override;
-    void DoCleanup() override;
 
 private:
     void Refresh() { TriggerChanged(-1); }

@@ -188,7 +188,7 @@ void StoryManager::OnDiamondDigged(const DiamondDiggedAction&) {
 }
 void StoryManager::ShowHireWorkerTut() {
     auto* screen = UI::CanvasUI::Instance;
-    if (shownHireWorkerTut || !screen) return;
+    if (shownHireWorkerTut || !screen || _app->Get<IRegionManager>()->CurrentDS().Index < 0) return; // nothing to dig
     shownHireWorkerTut = true;
     Save();
     auto* hint = Engine::Copy(*buyWorkerTutUI->object, screen->_MainCanvas()->transform)->Get<UI::BuyWorkerTutUI>();

@@ -4,11 +4,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-TestGame::TestGame(const std::filesystem::path& data, double second)
+TestGame::TestGame(const std::filesystem::path& data, double second, std::string_view scene)
     : services({.data = data, .scripted = true, .settings = {}}) {
     clock.start += std::int64_t(second * Engine::ticksPerSecond);
     Engine::Assets::UseFolder("assets/");
-    Engine::Scenes::Load("SceneStart");
+    Engine::Scenes::Load(scene);
 }
 void TestGame::Start() {
     for (int i = 0; i < 60 * 15 && Engine::Scenes::ActiveName() != "SceneGallery"; ++i) Frames(1);
@@ -26,8 +26,8 @@ void TestPlayer::Launch(const std::function<void(TestGame&)>& play, double lasti
     pid_t child = fork();
     if (child == 0) {
         try {
-            TestGame game(data.folder, second);
-            play(game);
+            TestGame game(data.folder, second, scene);
+            try { play(game); } catch (...) { for (auto& e : game.lines) std::cout << e << "\n"; for (auto& e : game.errors) std::cout << e << "\n"; throw; }
             game.world.Quit();
             for (const std::string& error : game.errors) ADD_FAILURE() << error;
         } catch (const std::exception& error) { // else this process would go on with the other tests

@@ -6,6 +6,7 @@
 
 #include "app/NativeBridge.h"
 #include "app/Settings.h"
+#include "app/Worlds.h"
 #include "app/storage/GameSettings.h"
 #include "foundation/Executor.h"
 #include "foundation/Logger.h"
@@ -46,11 +47,14 @@ Platform::Mail MakeMail(const EmailContent& content) {
     mail.html = content.ToHtml();
     std::istringstream recipients(services.Setting("mail recipients"));
     for (string address; std::getline(recipients >> std::ws, address, ',');) mail.to.push_back(address);
-    auto& storage = Settings::UniversalSettings().Path();
-    if (services.files->Exists(storage))
-        mail.files.emplace_back(storage.filename().string(), Gzip(services.files->Read(storage)));
-    else
-        Logger::Error<SmtpHelper>("{0} not exist", storage.string());
+    vector<Platform::Path> storages{Settings::UniversalSettings().Path()};
+    if (IWorlds::Instance)
+        for (const auto& world : IWorlds::Instance->Reports()) storages.push_back(world.file);
+    for (const Platform::Path& storage : storages)
+        if (services.files->Exists(storage))
+            mail.files.emplace_back(storage.filename().string(), Gzip(services.files->Read(storage)));
+        else
+            Logger::Error<SmtpHelper>("{0} not exist", storage.string());
     return mail;
 }
 } // namespace
@@ -86,6 +90,17 @@ Platform::Bytes Gzip(std::span<const std::byte> content) {
 
 EmailContent::EmailContent(string_view email, string_view message)
     : caseId(Platform::NewIdentifier().substr(20)), email(email), message(message) {}
+static string WorldStatistics() {
+    string html;
+    if (!IWorlds::Instance) return html;
+    for (const auto& world : IWorlds::Instance->Reports()) {
+        html += Engine::Format("</br><b>Factory {0}</b><ul>", world.index + 1);
+        for (const auto& [name, value] : world.statistics)
+            html += "<li>" + EscapeHtml(name) + ": " + EscapeHtml(value) + "</li>";
+        html += "</ul>";
+    }
+    return html;
+}
 string EmailContent::ToHtml() const {
     auto& device = *Services::now->device;
     std::ostringstream html;
@@ -99,8 +114,8 @@ string EmailContent::ToHtml() const {
          << "</li><li>Play Time: " << TimeUtils::FormatFullSimple(Analytics::Analytics::TimePlayedSeconds())
          << "</li><li>RVs: " << Services::now->preferences->GetInt("_watch_video_count_", 0)
          << "</li><li>Payment Sum: $" << Store::Instance().PaymentSum() << "</li><li>IAPs: " << BoughtProducts()
-         << "</li><li>Validated IAPs: " << ValidatedProducts() << "</li></ul><p><b>Message</b>: " << EscapeHtml(message)
-         << "</p>";
+         << "</li><li>Validated IAPs: " << ValidatedProducts() << "</li></ul>" << WorldStatistics()
+         << "<p><b>Message</b>: " << EscapeHtml(message) << "</p>";
     return html.str();
 }
 

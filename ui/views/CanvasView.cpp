@@ -66,6 +66,7 @@ void CanvasViewCore::FinishSetup() {
 }
 void CanvasViewCore::Cleanup() {
     ready = false;
+    for (auto& end : std::exchange(endHearing, {})) end();
     DoCleanup();
     CleanupSubviews();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/KzMono.h"
+#include "app/ActionService.h"
 #include "ui/views/View.h"
 
 namespace Tovan::UI {
@@ -56,6 +56,9 @@ protected:
     virtual void Construct();
     virtual void DoSetup() {}
     virtual void DoCleanup() {}
+    // Calls an operation of the view at each of these actions, until its clean-up. For Setup and DoSetup:
+    //     Hear<UpgradeAction, PlacePieceAction>(&PriceTag::Refresh);
+    template <class... Actions, class View, class... Data> void Hear(void (View::*listener)(Data...));
     void SetupSubviews();
     void CleanupSubviews();
     void FinishSetup();
@@ -63,7 +66,17 @@ protected:
 private:
     friend class PopupLife;
     bool ready = false;
+    vector<function<void()>> endHearing;
 };
+template <class... Actions, class View, class... Data> void CanvasViewCore::Hear(void (View::*listener)(Data...)) {
+    auto* view = static_cast<View*>(this);
+    auto* actions = Get<Kz::IActionService>();
+    (actions->Subscribe<Actions>(view, listener), ...);
+    endHearing.push_back([=, this] {
+        if (auto* still = Get<Kz::IActionService>())
+            (still->Unsubscribe<Actions>(view, listener), ...); // else the app ends
+    });
+}
 
 // The data-bound view on which every screen element is built. A derived view extends Setup and Cleanup, or the hooks
 // DoSetup and DoCleanup, and calls the base's.
