@@ -188,7 +188,8 @@ void StoryManager::OnDiamondDigged(const DiamondDiggedAction&) {
 }
 void StoryManager::ShowHireWorkerTut() {
     auto* screen = UI::CanvasUI::Instance;
-    if (shownHireWorkerTut || !screen || _app->Get<IRegionManager>()->CurrentDS().Index < 0) return; // nothing to dig
+    bool isSiteDone = _app->Get<IRegionManager>()->GetDS()->CheckSiteComplete(); // then there is nothing to hire for
+    if (shownHireWorkerTut || !screen || isSiteDone) return;
     shownHireWorkerTut = true;
     Save();
     auto* hint = Engine::Copy(*buyWorkerTutUI->object, screen->_MainCanvas()->transform)->Get<UI::BuyWorkerTutUI>();
