@@ -1,5 +1,6 @@
 #pragma once
 #include "app/storage/PersistentData.h"
+#include "engine/objects/Event.h"
 #include "foundation/Secured.h"
 
 // What lives with a world of the economy.

@@ -96,22 +96,22 @@ bool Universe::MaySave() const {
     if (IsSavingBlocked()) Logger::Log<Universe>("Saving is blocked. Probably because Loading is running?");
     return !IsSavingBlocked();
 }
-void Universe::Finish() { // diamonds and tickets lie with the universe
-    SavePersistentData(GetPersistentData());
-    Settings::UniversalSettings().Save();
-    lastSavedTime = TimeUtils::CurrentSeconds();
-}
 void Universe::Save() {
     if (!MaySave()) return;
     Logger::Log<Universe>("Saving...");
-    if (current) current->Save();
-    Finish();
+    if (current) current->Save(true);
+    SavePersistentData(GetPersistentData()); // diamonds and tickets lie with the universe
+    Settings::UniversalSettings().SaveInBackground();
+    if (SplitTest::SplitTestManager::Instance) SplitTest::SplitTestManager::Instance->Save();
+    lastSavedTime = TimeUtils::CurrentSeconds();
 }
 void Universe::SaveAll() {
     if (!MaySave()) return;
     Logger::Log<Universe>("Saving all...");
     for (const auto& world : worlds) world->Save();
-    Finish();
+    SavePersistentData(GetPersistentData());
+    Settings::UniversalSettings().Save();
+    lastSavedTime = TimeUtils::CurrentSeconds();
 }
 
 // ---- for support and reminders ----

@@ -69,7 +69,6 @@ public:
 private:
     void Bootstrap();
     bool MaySave() const;
-    void Finish();
     World* TargetOf(const Purchasing::Inventory::Product& product) const;
 
     vector<Ref<World>> worlds; // the main one, and one for events

@@ -89,7 +89,7 @@ void World::Shutdown() {
     for (IAppLifeCycle* object : lifeCycleObjects) object->Shutdown();
     for (IWorldWakeup* other : others) other->Shutdown();
 }
-void World::Save() {
+void World::Save(bool inBackground) {
     Logger::Log<World>("Saving world {0}...", Index);
     if (state != State::Operating) {
         Logger::Error<World>("Saving World {0} in invalid state ({1})", Index, state);
@@ -97,7 +97,10 @@ void World::Save() {
     }
     if (activated) UpdateLastActiveTime(); // a game that is killed later isn't paid for the time it was played
     SavePersistentData(DataStorage().Data());
-    DataStorage().Save();
+    if (inBackground)
+        DataStorage().SaveInBackground();
+    else
+        DataStorage().Save();
 }
 void World::OnApplicationPaused() {
     Logger::Log<World>("On Application Paused world {0}...", Index);

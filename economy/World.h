@@ -59,7 +59,7 @@ public:
     void Bootstrap(Core::Universe& universe);
     void Activate(), Deactivate(); // an exception when that makes no sense now
     void Shutdown();
-    void Save();
+    void Save(bool inBackground = false); // else it is on the disk when this returns
     void OnApplicationPaused(), OnApplicationResumed();
     std::map<string, string> StatisticsDescription() const { return {}; }
 
