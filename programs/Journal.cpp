@@ -49,7 +49,8 @@ void Journal::OnMuseum(const RegionCompleteAction& action) {
     Note(NameOf(action.Region) + " is complete");
 }
 void Journal::Pass(double time) {
-    double passed = time - std::exchange(now, time);
+    double passed = museums.empty() ? 0 : time - now; // what was before the journal is no waiting
+    now = time;
     auto* regions = Get<IRegionManager>();
     bool isNew = !museums.contains(regions->CurrentRegion());
     Museum& museum = museums[regions->CurrentRegion()];
