@@ -6,9 +6,7 @@
 #include "programs/Journal.h"
 
 namespace Tovan::Kz {
-class DisplayItemSlot;
 struct CurrencyChangeAction;
-struct UpgradableAttributeConfig;
 } // namespace Tovan::Kz
 
 // Plays by itself, and sees no more than a person does: digs whenever a site is open, shows what it finds, buys the
@@ -65,8 +63,8 @@ private:
     IHand& hand;
     Journal journal;
     double upgradeShare;
-    double earned = 0, spentOnUpgrades = 0, began = 0;
+    double earned = 0, spentOnUpgrades = 0;
     double entered = -1, looked = -1000; // the pit; at the upgrades
-    double nextStep = 0;                // what the cheapest one cost when the hall was last seen
+    double nextStep = 0;                 // what the cheapest one cost when the hall was last seen
     double coveredSince = -1;
 };

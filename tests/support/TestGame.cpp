@@ -27,7 +27,7 @@ void TestPlayer::Launch(const std::function<void(TestGame&)>& play, double lasti
     if (child == 0) {
         try {
             TestGame game(data.folder, second, scene);
-            try { play(game); } catch (...) { for (auto& e : game.lines) std::cout << e << "\n"; for (auto& e : game.errors) std::cout << e << "\n"; throw; }
+            play(game);
             game.world.Quit();
             for (const std::string& error : game.errors) ADD_FAILURE() << error;
         } catch (const std::exception& error) { // else this process would go on with the other tests
