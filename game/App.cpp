@@ -94,8 +94,7 @@ Routine App::FetchFBRemoteConfig() {
         SetConfigVariable();
     } else {
         Logger::Error<App>("{0} was unsuccessful\n{1}: {2}", "FetchComplete", "LastFetchStatus", status);
-        if (auto* actions = IApp::Get<IActionService>())
-            actions->Dispatch<EventsAction>("remote_config_fetch_unsuccessful", "remote_config_fetch_unsuccessful");
+        if (auto* actions = IApp::Get<IActionService>()) ReportEvent(*actions, Events::RemoteConfigFetchUnsuccessful);
     }
     hasFetchRemoteConfig = true;
 }

@@ -181,25 +181,25 @@ void LogInterstitial(string_view name, const optional<string>& context) {
 }
 } // namespace
 void Analytics::OnFreeVideoRewarded(RewardType type, bool) {
-    LogAd(Format("rewarded_{0}_get", type));
+    LogAd(Format(EventTypedRewardedGet, type));
 }
 void Analytics::OnVideoShown(RewardType type) {
-    LogTypedAd(type, "rewarded_{0}_started");
-    LogAd("rewarded_started");
-    LogGroupedAd(type, "rewarded_{0}_started");
-    if (Ads::Mediation::ShowIntersIfNoRv) LogAd("rewarded_user_demand");
+    LogTypedAd(type, EventTypedRewardedShown);
+    LogAd(EventRewardedShown);
+    LogGroupedAd(type, EventTypedRewardedShown);
+    if (Ads::Mediation::ShowIntersIfNoRv) LogAd(EventRewardedUserDemand);
     RvClicked = false;
 }
 void Analytics::OnVideoClicked(RewardType type) {
-    LogTypedAd(type, "rewarded_{0}_clicked");
-    LogAd("rewarded_clicked");
-    LogGroupedAd(type, "rewarded_{0}_clicked");
+    LogTypedAd(type, EventTypedRewardedClicked);
+    LogAd(EventRewardedClicked);
+    LogGroupedAd(type, EventTypedRewardedClicked);
     RvClicked = true;
 }
 void Analytics::OnVideoCompleted(RewardType type, int count) {
-    LogTypedAd(type, "rewarded_{0}_completed");
-    LogGroupedAd(type, "rewarded_{0}_completed");
-    LogAd("rewarded_completed");
+    LogTypedAd(type, EventTypedRewardedCompleted);
+    LogGroupedAd(type, EventTypedRewardedCompleted);
+    LogAd(EventRewardedCompleted);
     RvClicked = false;
     constexpr int milestones[] = {1, 5, 10, 15, 20, 25, 30, 35, 40};
     if (std::ranges::count(milestones, count) == 0) return;
@@ -207,17 +207,17 @@ void Analytics::OnVideoCompleted(RewardType type, int count) {
     if (Settings::HoursSinceInstall() <= 24) LogAd(Format("watch_{0}_rv_24", count));
 }
 void Analytics::OnInterstitialStarted(const optional<string>& context, bool insteadRV) {
-    LogInterstitial("interstitial_started", context);
+    LogInterstitial(EventInterstitialStarted, context);
     if (!insteadRV) return;
-    LogAd("rewarded_inters_started");
-    LogAd("rewarded_user_demand");
+    LogAd(EventRewardedInterstitialStarted);
+    LogAd(EventRewardedUserDemand);
 }
 void Analytics::OnInterstitialFinished(const optional<string>& context, bool insteadRV) {
-    LogInterstitial("interstitial_finished", context);
-    if (insteadRV) LogAd("rewarded_inters_finished");
+    LogInterstitial(EventInterstitialFinished, context);
+    if (insteadRV) LogAd(EventRewardedInterstitialFinished);
 }
 void Analytics::OnInterstitialClicked(const optional<string>& context) {
-    LogInterstitial("interstitial_clicked", context);
+    LogInterstitial(EventInterstitialClicked, context);
 }
 
 // ---- levels ----
@@ -230,23 +230,23 @@ void Analytics::OnLevelStarted(string_view levelId, const Data& data, ClientFlag
     Log("OnLevelStart", "{0}", levelId);
     if (!trackingLevel.empty())
         Error("OnLevelStarted", "Currently tracking {0}, while {1} starts", trackingLevel, levelId);
-    if (!levelId.empty()) LogLevel(flags, levelId, "Level Started", {}, data);
+    if (!levelId.empty()) LogLevelStart(flags, levelId, data);
     trackingLevel = levelId;
     levelPlayedTime = 0;
 }
 void Analytics::OnLevelPassed(string_view levelId, const Data& data, ClientFlags flags) {
     Log("OnLevelPassed", "{0}, play time {1}", levelId, levelPlayedTime);
-    if (!levelId.empty()) LogLevel(flags, levelId, "Level Achieved", levelPlayedTime, data);
+    if (!levelId.empty()) LogLevelAchieved(flags, levelId, levelPlayedTime, data);
     StopTracking("OnLevelPassed", levelId);
 }
 void Analytics::OnLevelFailed(string_view levelId, const Data& data, ClientFlags flags) {
     Log("OnLevelFailed", "{0}", levelId);
-    if (!levelId.empty()) LogLevel(flags, levelId, "Level Failed", {}, data);
+    if (!levelId.empty()) LogLevelFailed(flags, levelId, data);
     StopTracking("OnLevelFailed", levelId);
 }
 void Analytics::OnLevelInterupted(string_view levelId, const Data& data, ClientFlags flags) {
     Log("OnLevelInterupted", "{0}", levelId);
-    if (!levelId.empty()) LogLevel(flags, levelId, "Level Interupted", {}, data);
+    if (!levelId.empty()) LogLevelInterupted(flags, levelId, data);
     StopTracking("OnLevelInterupted", levelId);
 }
 void Analytics::StopTracking(string_view tag, string_view levelId) {

@@ -2,6 +2,7 @@
 #include "foundation/LazyValue.h"
 #include "monetisation/AbstractAnalytics.h"
 #include "monetisation/AdTypes.h"
+#include "monetisation/EventNames.h"
 
 namespace Tovan::Analytics {
 enum class ClientFlags {
@@ -34,7 +35,7 @@ struct CachedSentStatus : Common::AbstractLazyValue<bool> {
 };
 
 // The way of every event to the analytics services.
-struct Analytics {
+struct Analytics : EventNames {
     using Callback = function<void()>;
     using RewardType = Ads::RewardType;
 
@@ -88,6 +89,18 @@ struct Analytics {
     // ---- levels, one at a time ----
     static void LogLevel(ClientFlags flags, string_view levelId, string_view name, optional<float> value = {},
                          Data data = {});
+    static void LogLevelStart(ClientFlags flags, string_view levelId, const Data& data = {}) {
+        LogLevel(flags, levelId, EventLevelStarted, {}, data);
+    }
+    static void LogLevelAchieved(ClientFlags flags, string_view levelId, float seconds, const Data& data = {}) {
+        LogLevel(flags, levelId, EventLevelAchieved, seconds, data);
+    }
+    static void LogLevelFailed(ClientFlags flags, string_view levelId, const Data& data = {}) {
+        LogLevel(flags, levelId, EventLevelFailed, {}, data);
+    }
+    static void LogLevelInterupted(ClientFlags flags, string_view levelId, const Data& data = {}) {
+        LogLevel(flags, levelId, EventLevelInterupted, {}, data);
+    }
     static void OnLevelStarted(string_view levelId, const Data& data = {}, ClientFlags flags = ClientFlags::All);
     static void OnLevelPassed(string_view levelId, const Data& data = {}, ClientFlags flags = ClientFlags::All);
     static void OnLevelFailed(string_view levelId, const Data& data = {}, ClientFlags flags = ClientFlags::All);

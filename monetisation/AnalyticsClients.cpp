@@ -20,10 +20,10 @@ static Data MoneyData(int amount, string_view type, string_view id) {
     return {{"source", string(type)}, {"id", string(id)}, {"amount", Engine::ToText(amount)}};
 }
 void AbstractAnalytics::LogEarnCurrency(string_view currency, int amount, string_view type, string_view id) {
-    LogEvent(Engine::Format("Earn {0}", currency), float(amount), MoneyData(amount, type, id));
+    LogEvent(Engine::Format(EventNames::EventEarnCurrency, currency), float(amount), MoneyData(amount, type, id));
 }
 void AbstractAnalytics::LogSpendCurrency(string_view currency, int amount, string_view type, string_view id) {
-    LogEvent(Engine::Format("Spend {0}", currency), float(amount), MoneyData(amount, type, id));
+    LogEvent(Engine::Format(EventNames::EventSpendCurrency, currency), float(amount), MoneyData(amount, type, id));
 }
 
 // ---- the general service ----

@@ -25,13 +25,13 @@ void AnalyticsController::OnDisable() {
 void AnalyticsController::OnComplete(const EventsAction& action) {
     bool isStepNumber = action.Name.size() == 1 || action.Name.size() == 2;
     if (isStepNumber) {
-        if (action.Type == "reach_tutorial_{0}") LogEventCostCenter(LevelEvent::StartTutorial, action.Name);
-        if (action.Type == "complete_tutorial_{0}") LogEventCostCenter(LevelEvent::EndTutorial, action.Name);
+        if (action.Type == Events::ReachTutorialX) LogEventCostCenter(LevelEvent::StartTutorial, action.Name);
+        if (action.Type == Events::CompleteTutorialX) LogEventCostCenter(LevelEvent::EndTutorial, action.Name);
         return;
     }
     Analytics::Analytics::LogEvent(action.Name);
-    if (action.Type == "unlock_site_{0}") LogEventCostCenter(LevelEvent::StartSite, action.Name);
-    if (action.Type == "complete_site_{0}") LogEventCostCenter(LevelEvent::EndSite, action.Name);
+    if (action.Type == Events::UnlockSiteN) LogEventCostCenter(LevelEvent::StartSite, action.Name);
+    if (action.Type == Events::CompleteSiteN) LogEventCostCenter(LevelEvent::EndSite, action.Name);
 }
 // The number that a name ends with. A step of the story is nothing else; sites go up to 99.
 static string LevelText(string_view name, bool isSite) {
@@ -57,7 +57,7 @@ void AnalyticsController::OnTaskComplete(const TaskMemberCompleteAction& action)
     if (GlobalVar::digging_pass_enabled) return; // the challenge event sleeps
     for (auto& [name, task] : Names(TaskEnum{}))
         if (task == action.Type) {
-            string event = "complete_event_task_" + StringUtils::ToSnakeCase(name);
+            string event = Engine::Format(Events::CompleteEventTask, StringUtils::ToSnakeCase(name));
             Logger::Log<AnalyticsController>("{0}", event);
             Analytics::Analytics::LogEvent(event);
         }

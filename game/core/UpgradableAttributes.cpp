@@ -92,7 +92,7 @@ void UpgradableAttributes::SelectUpgrade(UpgradableAttribute type) {
 }
 void UpgradableAttributes::LevelUp(UpgradableAttribute type) {
     SetLevel(type, GetLevel(type) + 1);
-    _actionService->Dispatch<EventsAction>("upgrade_" + string(GetEventName(type)), "upgrade_{0}");
+    ReportEvent(*_actionService, Events::UpgradeX, GetEventName(type));
 }
 string_view UpgradableAttributes::GetEventName(UpgradableAttribute type) {
     switch (type) {

@@ -330,10 +330,7 @@ bool DiggingSite::CheckSiteComplete() {
 void DiggingSite::SiteCompleted() {
     DSIdentifier site = _currentDiggingSite;
     _actionService->Dispatch<CompleteDSAction>(site);
-    if (site.HasAnalytics()) {
-        string format = "complete_site_{0}";
-        _actionService->Dispatch<EventsAction>(Engine::Format(format, site.AnalyticsNumber()), format);
-    }
+    if (site.HasAnalytics()) ReportEvent(*_actionService, Events::CompleteSiteN, site.AnalyticsNumber());
     Executor::Instance()->Delay(1, [site] {
         if (UI::CanvasUI::Instance) UI::CanvasUI::Instance->_PopupCanvas()->ShowCompleteSitePopup(site);
     });

@@ -213,10 +213,7 @@ void RegionManager::UnlockDiggingSite(DSIdentifier site) {
     if (!IsDiggingSiteUnlocked(site)) unlockedDiggingSites.push_back(site);
     currentDSs[currentRegion] = site.Index;
     paids.erase(site);
-    if (site.HasAnalytics()) {
-        string format = "unlock_site_{0}";
-        _actions->Dispatch<EventsAction>(Engine::Format(format, site.AnalyticsNumber()), format);
-    }
+    if (site.HasAnalytics()) ReportEvent(*_actions, Events::UnlockSiteN, site.AnalyticsNumber());
     _actions->Dispatch<UnlockDSAction>();
     Save();
 }

@@ -136,8 +136,7 @@ void SiteGate::OnSitePaid(const PayDiggingSiteAction& action) {
     if (completed) status = Status::LOCKED;
     ShowStatus();
     if (!completed) return;
-    string format = "build_site_{0}";
-    Get<IActionService>()->Dispatch<EventsAction>(Engine::Format(format, Index), format);
+    ReportEvent(*Get<IActionService>(), Events::BuildSiteN, Index);
     effects->BuildDust(transform->Position(), 0);
 }
 void SiteGate::OpenEffectCompleted() {

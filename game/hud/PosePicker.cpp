@@ -144,7 +144,7 @@ void BottomButtonUI::ShowUIChangePose() {
     if (Get<IDisplayItems>()->ItemChangingPose() != itemType) return; // he is busy with something else
     chagePoseUI->OpenUI(itemType);
     parent->SetActive(false);
-    Get<IActionService>()->Dispatch<EventsAction>("visit_customize_pose_popup", "visit_customize_pose_popup");
+    ReportEvent(*Get<IActionService>(), Events::VisitCustomizePose);
 }
 void BottomButtonUI::Describe(TypeBuilder<BottomButtonUI>& type) {
     type.Base<KzMono>()

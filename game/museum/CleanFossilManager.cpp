@@ -122,8 +122,8 @@ void CleanFossilManager::WatchAdsCharge(bool skipGem, function<void()> callback)
 }
 
 // ---- cleaning ----
-void CleanFossilManager::Report(const string& format, DisplayItem type) {
-    _actionService->Dispatch<EventsAction>(Engine::Format(format, _displayItems->GetIndex(type)), format);
+void CleanFossilManager::Report(const char* event, DisplayItem type) {
+    ReportEvent(*_actionService, event, _displayItems->GetIndex(type));
 }
 void CleanFossilManager::SetItemInClean(DisplayItem type) {
     itemInClean = type;
@@ -132,7 +132,7 @@ void CleanFossilManager::SetItemInClean(DisplayItem type) {
 void CleanFossilManager::StartCleanItem(DisplayItem type, DisplayItemSlot* slot) {
     screenHidden = GlobalVar::HideMainScreen.Keep();
     _actionService->Dispatch<StartCleanFossilAction>(type, slot);
-    Report("clean_{0}_started", type);
+    Report(Events::CleanNStarted, type);
     itemInClean = type;
 }
 void CleanFossilManager::CleanComplete(DisplayItem type, DisplayItemSlot* slot) {
@@ -141,7 +141,7 @@ void CleanFossilManager::CleanComplete(DisplayItem type, DisplayItemSlot* slot) 
     if (auto* item = _displayItems->GetConfig(type)) countDirty[item->GalleryBelong()] += 60;
     SetDirty(type, false);
     _actionService->Dispatch<CleanFossilCompleteAction>(type, slot, _config->Reward());
-    Report("clean_{0}_completed", type);
+    Report(Events::CleanNCompleted, type);
     if (byPlayer) itemInClean = DisplayItem::NONE;
     batteryCharged = std::max(0, batteryCharged - 1);
     Save();

@@ -43,7 +43,7 @@ private:
     void CountDown(Region region, Fossils& fossils);
     void Charge();
     bool CanGetDirty(DisplayItem type) const;
-    void Report(const string& format, DisplayItem type);
+    void Report(const char* event, DisplayItem type);
 
     Ref<CleanFossilConfig> _config;
     Engine::OrderedMap<Region, int64_t> countDirty; // seconds until the next one

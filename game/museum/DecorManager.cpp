@@ -51,7 +51,7 @@ bool DecorManager::DoOpen(DecorEnum type) {
     const Decor& decor = _config->GetConfig(type);
     if (!_currencyService->Sub(decor.currency, double(decor.cost))) return false;
     _opened[type] = true;
-    _actionService->Dispatch<EventsAction>(Engine::Format("decorate_{0}", string(EventNameOf(type))), "decorate_{0}");
+    ReportEvent(*_actionService, Events::DecorateN, EventNameOf(type));
     _actionService->Dispatch<UnlockDecorateAction>(type);
     Save();
     return true;

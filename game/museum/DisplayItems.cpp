@@ -180,7 +180,7 @@ void DisplayItems::OpenSlot(DisplayItem type) {
     _actionService->Dispatch<OpenSlotAction>(type);
     if (_configs.at(type)->Image()) {
         _indexNumber[type] = GetMainSlotOpenCount();
-        _actionService->Dispatch<EventsAction>(Engine::Format("build_slot_{0}", GetIndex(type)), "build_slot_{0}");
+        ReportEvent(*_actionService, Events::BuildSlotN, GetIndex(type));
     }
     _actionService->Dispatch<InterstitialAction>();
     Save();
@@ -220,9 +220,7 @@ void DisplayItems::PlacePiece(DisplayItem type, DisplayItemSlot* slot) {
 void DisplayItems::Complete(DisplayItem type) {
     if (GlobalVar::fossil_dirty_at_start) Get<ICleanFossilManager>()->DirtyImmediately(type);
     if (GetIndex(type) == 1) Get<IShopManager>()->SetCooldownUntilTime(secondsOfStarterPack);
-    if (_configs.at(type)->OpenSlotCost() != 0)
-        _actionService->Dispatch<EventsAction>(Engine::Format("complete_slot_{0}", GetIndex(type)),
-                                               "complete_slot_{0}");
+    if (_configs.at(type)->OpenSlotCost() != 0) ReportEvent(*_actionService, Events::CompleteSlotN, GetIndex(type));
     _newSlots[type] = Unseen;
 }
 
@@ -300,8 +298,7 @@ bool DisplayItems::UnlockPose(DisplayItem type, int index) {
     _skins[type].push_back(index);
     _skinSelecting[type] = index;
     _actionService->Dispatch<UnlockPoseAction>(type, index);
-    _actionService->Dispatch<EventsAction>(Engine::Format("buy_pose_{0}_{1}", index, NameInLowerCase(type)),
-                                           "buy_pose_{0}_{1}");
+    ReportEvent(*_actionService, Events::BuyPoseNX, index, NameInLowerCase(type));
     Save();
     return true;
 }

@@ -18,7 +18,6 @@ void ShowGemPrice(Engine::CanvasGroup& button, Engine::Text& count) {
     count.text = Engine::Format("x{0}", GlobalVar::gemUseSkipAds);
 }
 void ReportAppeared(Ads::RewardType type) {
-    string format = "rewarded_{0}_appeared";
-    BaseApp::Instance->IApp::Get<IActionService>()->Dispatch<EventsAction>(Engine::Format(format, type), format);
+    ReportEvent(*BaseApp::Instance->IApp::Get<IActionService>(), Events::EventTypedRewardedAppeared, type);
 }
 } // namespace Tovan::Kz

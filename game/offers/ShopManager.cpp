@@ -152,8 +152,7 @@ void ShopManager::BuyBox(BoxEnum type) {
     if (!box) return Logger::Error<ShopManager>("Box {0} chua xac dinh", type);
     if (!Get<ICurrencyService>()->Sub(box->cost)) return;
     OpenBox(*box, false);
-    string event = type == BoxEnum::Small ? "purchase_smallbox" : "purchase_bigbox";
-    _actionService->Dispatch<EventsAction>(event, event);
+    ReportEvent(*_actionService, type == BoxEnum::Small ? Events::PurchaseSmallBox : Events::PurchaseBigBox);
 }
 void ShopManager::OpenBox(const BoxConfig::Box& box, bool openQueue) {
     vector<Cloth> clothes = DrawClothes(box);

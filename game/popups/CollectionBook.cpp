@@ -34,7 +34,7 @@ void PopupCollection::Setup(DummyData data) {
     UpdateData();
     PopupBase::Setup(data);
     Locator();
-    _actionService->Dispatch<EventsAction>("visit_book_popup", "visit_book_popup");
+    ReportEvent(*_actionService, Events::VisitBookPopup);
     Hear<PlacePieceAction, WatchCollectionItemAction, TutorialBookComplete>(&PopupCollection::Refresh);
 }
 void PopupCollection::SetupData() {
@@ -149,7 +149,7 @@ void CanvasCollectionItemView::OnClick() {
         displayItems->WatchNewItem(type);
         _actionService->Dispatch<WatchCollectionItemAction>(type);
     }
-    _actionService->Dispatch<EventsAction>(Engine::Format("visit_book_{0}", type), "visit_book_{0}");
+    ReportEvent(*_actionService, Events::VisitBookItem, type);
     TriggerChanged(-1);
 }
 void CanvasCollectionItemView::Describe(TypeBuilder<CanvasCollectionItemView>& type) {

@@ -41,7 +41,7 @@ void InvitePopup::DoSetup() {
     Hear<ReadyForInviteAction>(&InvitePopup::OnNewHelpers);
     Hear<StartInviteAction, EndInviteAction>(&InvitePopup::Refresh);
     OnNewSecond();
-    _actionService->Dispatch<EventsAction>("visit_invite_popup", "visit_invite_popup");
+    ReportEvent(*_actionService, Events::VisitInvitePopup);
 }
 void InvitePopup::Cleanup() {
     PopupBase::Cleanup();
@@ -115,7 +115,7 @@ void InvitePopupView::ClickInvite() {
     if (isThere) invites->InviteCharacter(Data());
     CanvasUI::Instance->_PopupCanvas()->DismissAll();
     TriggerChanged(-1);
-    if (isThere) _actionService->Dispatch<EventsAction>("invite_helper", "invite_helper");
+    if (isThere) ReportEvent(*_actionService, Events::InviteHelper);
 }
 void InvitePopupView::Describe(TypeBuilder<InvitePopupView>& type) {
     type.Base<PopupBase>()

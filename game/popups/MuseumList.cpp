@@ -55,7 +55,7 @@ void PopupMuseumList::Setup(DummyData data) {
     _snapRect->onPageChange.Add(this, &PopupMuseumList::OnPageChange);
     ShowNextMuseum();
     Hear<CurrencyChangeAction>(&PopupMuseumList::OnCurrencyChange);
-    _actionService->Dispatch<EventsAction>("visit_list_of_museum_popup", "visit_list_of_museum_popup");
+    ReportEvent(*_actionService, Events::VisitMuseumListPopup);
     _storyManager->SetNotiNewMuseumList(false);
 }
 void PopupMuseumList::Cleanup() {

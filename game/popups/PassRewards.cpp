@@ -56,7 +56,7 @@ void GPRewardItem::ShowIcon(GPRewardIcon& icon, bool isPremium) {
 void GPRewardItem::Claim(bool isPremium) {
     auto* pass = Get<GamePass>();
     if (pass->HasReward(Index, false)) // the endless ones aren't reported
-        Get<IActionService>()->Dispatch<EventsAction>("claim_reward_pass", "claim_reward_pass");
+        ReportEvent(*Get<IActionService>(), Events::ClaimRewardPass);
     pass->ReceiveRewards(Index, isPremium);
     PresentData();
 }

@@ -28,7 +28,7 @@ void PopupGamepass::Setup(DummyData data) {
     ShowTab();
     nextTimeDirt = firstDirt;
     ShowBtnGetPremium();
-    Report("visit_pass_popup");
+    ReportEvent(*_actionService, Events::VisitPassPopup);
 }
 void PopupGamepass::Cleanup() {
     Follow(false);
@@ -40,9 +40,6 @@ void PopupGamepass::Follow(bool on) {
     ListenTo<NewSecondAction>(this, on, &PopupGamepass::UpdateTextTime);
     ListenTo<ResetGPRouteAction>(this, on, &PopupGamepass::OnGPRouteReset);
     ListenTo<OpenGPPremiumAction>(this, on, &PopupGamepass::ShowBtnGetPremium);
-}
-void PopupGamepass::Report(const char* event) {
-    _actionService->Dispatch<EventsAction>(event, event);
 }
 void PopupGamepass::UpdateTextTime() {
     textTimeEndEvent->text = TimeUtils::FormatFullSimple(double(Get<GamePass>()->TimeEndSeason()));
@@ -107,7 +104,7 @@ void PopupGamepass::ShowTab() {
     ShowTabButton(*btnRewards, isTabReward, {1, 228 / 255.f, 157 / 255.f, 1});
     iconNotiTasks->SetActive(isTabReward && pass->HasClaimableTask());
     iconNotiRewards->SetActive(!isTabReward && pass->HasClaimableRewards());
-    Report(isTabReward ? "visit_pass_reward_popup" : "visit_pass_mission_popup");
+    ReportEvent(*_actionService, isTabReward ? Events::VisitPassRewardPopup : Events::VisitPassMissionPopup);
 }
 void PopupGamepass::ChangeTab(bool toRewards) {
     isTabReward = toRewards;

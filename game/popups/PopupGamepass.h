@@ -36,7 +36,6 @@ private:
     void OnGPPointChanged();
     void OnGPRouteReset();
     void OnTimeEnded() { Close(); }
-    void Report(const char* event);
 
     Ref<GPTabTasks> tabTasks;
     Ref<GPTabRewards> tabRewards;

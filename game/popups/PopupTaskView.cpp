@@ -19,7 +19,7 @@ void PopupTaskView::Setup(DummyData data) {
     ShowNewTasks();
     GetTextTime();
     Follow(true);
-    _actionService->Dispatch<EventsAction>("visit_challenge_event_popup", "visit_challenge_event_popup");
+    ReportEvent(*_actionService, Events::VisitChallengeEventPopup);
 }
 void PopupTaskView::Cleanup() {
     Follow(false);
@@ -108,11 +108,10 @@ string TaskItem::CompleteStatus() const {
 }
 void TaskItem::ClaimReward() {
     if (!Data().IsCompleted || Data().IsClaimed) return;
-    constexpr const char* format = "claim_gem_task_{0}";
     for (auto& [name, kind] : Names(TaskEnum{}))
         if (kind == _TaskMember->_type)
-            _actionService->Dispatch<EventsAction>(Format(format, StringUtils::ToSnakeCase(name)), format);
-    _actionService->Dispatch<EventsAction>("claim_gem_event", "claim_gem_event");
+            ReportEvent(*_actionService, Events::ClaimGemTask, StringUtils::ToSnakeCase(name));
+    ReportEvent(*_actionService, Events::ClaimGemEvent);
     auto* challenge = Get<ITaskManager>();
     challenge->ClaimTaskMember(Data());
     Get<IEffectService>()->SpawnFlying(isMoneyReward() ? Currency::GOLD : Currency::DIAMOND,

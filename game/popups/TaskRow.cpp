@@ -77,7 +77,7 @@ void TaskRow::ShowData(const TaskInfo& info) {
 void TaskRow::ClickClaim() {
     const TaskInfo* info = Info();
     if (!info || !info->IsCompleted || info->IsClaimed) return;
-    Get<IActionService>()->Dispatch<EventsAction>("claim_bone_pass", "claim_bone_pass");
+    ReportEvent(*Get<IActionService>(), Events::ClaimBonePass);
     Claim(*info);
     Refresh();
 }

@@ -87,15 +87,15 @@ string_view StoryManager::GetName(MainStory step) {
     bool hasName = step >= MainStory::PAY_TWO_SLOT && step <= MainStory::OPEN_GALLERY;
     return hasName ? names[int(step) - int(MainStory::PAY_TWO_SLOT)] : string_view();
 }
-void StoryManager::Report(const string& format, MainStory step) {
+void StoryManager::Report(const char* event, MainStory step) {
     if (GetName(step).empty()) return;
-    _actionService->Dispatch<EventsAction>(Engine::Format(format, GetName(step)), format);
-    _actionService->Dispatch<EventsAction>(std::to_string(int(step) - 1), format);
+    ReportEvent(*_actionService, event, GetName(step));
+    _actionService->Dispatch<EventsAction>(std::to_string(int(step) - 1), event);
 }
 void StoryManager::CompletePlot(const StoryCompleteAction&) {
     currentPlot = MainStory(NextPlot());
-    Report("complete_tutorial_{0}", currentPlot);
-    Report("reach_tutorial_{0}", MainStory(NextPlot()));
+    Report(Events::CompleteTutorialX, currentPlot);
+    Report(Events::ReachTutorialX, MainStory(NextPlot()));
     ShowBanner();
     isPause = currentPlot == MainStory::GO_TO_DIGGING_SITE; // he has found the pit and is busy
     _actionService->Dispatch<StoryChangeAction>(currentPlot);

@@ -53,7 +53,7 @@ public:
 
 private:
     void Listen(bool on);
-    void Report(const string& format, MainStory step);
+    void Report(const char* event, MainStory step);
     void ShowBanner();
     void CheckInstantlyComplete();
     void OnSlotOpened(const OpenSlotAction& action);
