@@ -11,6 +11,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/ui/Canvas.h"
 #include "programs/Game.h"
+#include "programs/WindowEvents.h"
 
 using namespace Engine;
 
@@ -96,29 +97,12 @@ void Loop::TakeWindow(const SDL_WindowEvent& event) {
     }
 }
 void Loop::Take(const SDL_Event& event) {
-    Vec2 size = Screen::Size();
-    auto fromBelow = [&](float x, float y) { return Vec2(x, size.y - y); };
+    if (TakeInput(event)) return;
     switch (event.type) {
     case SDL_QUIT: return game.Quit();
     case SDL_WINDOWEVENT: return TakeWindow(event.window);
     case SDL_APP_WILLENTERBACKGROUND: return SetHidden(true);
     case SDL_APP_DIDENTERFOREGROUND: return SetHidden(false);
-    case SDL_KEYDOWN:
-    case SDL_KEYUP: return Input::PutKey(event.key.keysym.sym, event.type == SDL_KEYDOWN);
-    case SDL_TEXTINPUT: return Input::PutText(event.text.text);
-    case SDL_MOUSEBUTTONDOWN:
-    case SDL_MOUSEBUTTONUP:
-        if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) return;
-        return Input::PutTouch(mouseFinger, event.type == SDL_MOUSEBUTTONDOWN,
-                               fromBelow(float(event.button.x), float(event.button.y)));
-    case SDL_MOUSEMOTION:
-        if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) return;
-        return Input::PutTouch(mouseFinger, true, fromBelow(float(event.motion.x), float(event.motion.y)));
-    case SDL_FINGERDOWN:
-    case SDL_FINGERMOTION:
-    case SDL_FINGERUP:
-        return Input::PutTouch(int(event.tfinger.fingerId), event.type != SDL_FINGERUP,
-                               fromBelow(event.tfinger.x * size.x, event.tfinger.y * size.y));
     default: return;
     }
 }

@@ -108,6 +108,15 @@ static bool ReadArguments(SceneObject& from, string_view given, SceneCall& call,
     if (misfit) *misfit = problem;
     return true;
 }
+// Of several operations with one name, that which takes so many values; else the first.
+static const Member* OperationOf(const TypeRecord& part, string_view name, std::ptrdiff_t values) {
+    const Member* first = part.Find(name, Member::Operation);
+    for (const TypeRecord* type = &part; first && type; type = type->base)
+        for (const Member& member : type->members)
+            if (member.kind == Member::Operation && member.name == name && std::ssize(member.parameters) == values)
+                return &member;
+    return first;
+}
 bool FindCall(SceneObject& from, string_view text, SceneCall& call, string* misfit) {
     auto bracket = text.find('(');
     string_view name = text.substr(0, bracket), owner;
@@ -115,15 +124,16 @@ bool FindCall(SceneObject& from, string_view text, SceneCall& call, string* misf
         owner = name.substr(0, dot);
         name = name.substr(dot + 1);
     }
+    string_view given = bracket == text.npos ? "" : text.substr(bracket + 1, text.find_last_of(')') - bracket - 1);
+    std::ptrdiff_t values = given.empty() ? 0 : 1 + std::ranges::count(given, ',');
     SceneObject* start = owner.empty() ? &from : FindNear(from, owner);
     for (SceneObject* object = start; object; object = owner.empty() ? object->parent : nullptr)
         for (auto& part : object->components) {
-            const Member* operation = part->Type().Find(name, Member::Operation);
+            const Member* operation = OperationOf(part->Type(), name, values);
             if (!operation) continue;
             call.target = part.get();
             call.operation = operation;
-            if (bracket == text.npos || operation->parameters.empty()) return true;
-            string_view given = text.substr(bracket + 1, text.find_last_of(')') - bracket - 1);
+            if (given.empty() && (bracket == text.npos || operation->parameters.empty())) return true;
             return ReadArguments(from, given, call, misfit);
         }
     return false;

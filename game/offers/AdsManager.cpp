@@ -159,7 +159,7 @@ void AdsManager::SavePersistentData(PersistentData& data) {
 }
 AdsElement AdsManager::NewElement(AdsType type) const {
     AdsElement offer{.type = type, .upgrades = upgrades};
-    SetCycle(offer);
+    ReadCycle(offer);
     offer.TimeCounting = offer.BaseAffectTime;
     return offer;
 }
@@ -175,7 +175,10 @@ AdsElement AdsManager::Restored(AdsType type, const SaveAdsData& saved) const {
 }
 
 // ---- the rhythm ----
-void AdsManager::SetCycle(AdsElement& offer) const {
+void AdsManager::SetCycle(AdsType type) {
+    if (auto found = listAds.find(type); found != listAds.end()) ReadCycle(found->second);
+}
+void AdsManager::ReadCycle(AdsElement& offer) const {
     bool isPace = offer.type == AdsType::InterstitialAds;
     offer.Cycle = isPace ? GlobalVar::IntersInterval : _config->GetCycle(offer.type);
     offer.BaseAffectTime = _config->GetDelay(offer.type);
@@ -247,7 +250,7 @@ void AdsManager::CompeleteAds(AdsType type) {
     auto found = listAds.find(type);
     if (found == listAds.end()) return;
     AdsElement& offer = found->second;
-    SetCycle(offer);
+    ReadCycle(offer);
     if (type == AdsType::MULTIPLE_PROFIT && offer.IsInDelayTime())
         offer.BaseAffectTime += int64_t(_config->GetParams(type).at(1));
     else

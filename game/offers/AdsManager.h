@@ -33,6 +33,7 @@ public:
     bool HideBannerStatus() const { return hideBannerStatus; }
     int64_t GetGoldReward(double multiple) const override;
     void RestartInters() override;
+    void SetCycle(AdsType type) override;
     void ShowRewardedVideo(Ads::RewardType type, function<void()> complete, function<void()> notComplete,
                            bool skipByGem) override;
     static void Describe(Engine::TypeBuilder<AdsManager>& type);
@@ -52,7 +53,7 @@ private:
     void OnQuestDone();
     AdsElement NewElement(AdsType type) const;
     AdsElement Restored(AdsType type, const SaveAdsData& saved) const;
-    void SetCycle(AdsElement& offer) const;
+    void ReadCycle(AdsElement& offer) const;
     void SetValue(AdsElement& offer) const;
     bool IsDue(const AdsElement& offer) const;
     void Activate(AdsElement& offer);

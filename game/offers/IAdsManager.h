@@ -127,6 +127,7 @@ struct IAdsManager : virtual IManager {
     virtual void SetRunningForceInters(ForceInters type) = 0;
     virtual int64_t GetGoldReward(double multiple) const = 0;
     virtual void RestartInters() = 0;
+    virtual void SetCycle(AdsType type) = 0; // takes over an interval that has changed
     virtual void ShowRewardedVideo(Ads::RewardType type, function<void()> complete, function<void()> notComplete,
                                    bool skipByGem) = 0;
 };

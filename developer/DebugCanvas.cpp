@@ -1,0 +1,50 @@
+#include "developer/DebugCanvas.h"
+
+#include <stdexcept>
+
+#include "engine/assets/TreeReader.h"
+
+using namespace Engine;
+
+DebugCanvas& DebugCanvas::Open() {
+    if (!Instance) {
+        Copy(*Assets::Template("Developer/DebugCanvas"));
+        Instance->Hide();
+    }
+    return *Instance;
+}
+void DebugCanvas::OnCreate() {
+    if (Instance) return Destroy(object);
+    Instance = this;
+    KeepAcrossLoads(object);
+}
+void DebugCanvas::Call(std::string_view text) {
+    SceneCall call;
+    string misfit;
+    if (!FindCall(*object, text, call, &misfit)) misfit = "nobody has it";
+    if (!misfit.empty()) throw std::runtime_error(string(text) + ": " + misfit);
+    call.operation->Call(call.target.Get(), call.constants);
+}
+void DebugCanvas::Show() {
+    object->SetActive(true);
+}
+void DebugCanvas::Hide() {
+    object->SetActive(false);
+}
+void DebugCanvas::ToggleDebugPanel() {
+    debugPanel->SetActive(!debugPanel->ActiveSelf());
+}
+void DebugCanvas::ToggleQuality() {
+    quality->SetActive(!quality->ActiveSelf());
+}
+void DebugCanvas::Describe(TypeBuilder<DebugCanvas>& type) {
+    type.Base<Component>()
+        .Field("debugPanel", &DebugCanvas::debugPanel)
+        .Field("quality", &DebugCanvas::quality)
+        .Method("Show", &DebugCanvas::Show)
+        .Method("Hide", &DebugCanvas::Hide)
+        .Method("ToggleDebugPanel", &DebugCanvas::ToggleDebugPanel)
+        .Method("ToggleQuality", &DebugCanvas::ToggleQuality)
+        .Method("_ToggleQuality", &DebugCanvas::_ToggleQuality);
+}
+REGISTER_TYPE(DebugCanvas);
