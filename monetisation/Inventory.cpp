@@ -57,6 +57,12 @@ const vector<float>& Inventory::PriceTiers() {
     }();
     return tiers;
 }
+SubscriptionEditorSetting* Inventory::FindSubscriptionEditorSetting(string_view productId) const {
+    return subscriptionEditorSettings ? subscriptionEditorSettings->Find(productId) : nullptr;
+}
+SubscriptionEditorSetting* Inventory::FindOrCreateSubscriptionEditorSetting(string_view productId) const {
+    return subscriptionEditorSettings ? &subscriptionEditorSettings->OptionalAdd(productId) : nullptr;
+}
 bool Inventory::BonusWithData(BonusType type) {
     return type == BonusType::Powerup || type == BonusType::Blade || type == BonusType::Subscription ||
            type == BonusType::Supervisor;
@@ -116,7 +122,28 @@ string Inventory::Product::LocalizedPriceString() const {
     return InternalProduct ? InternalProduct->priceText : Engine::Format("${0}", price);
 }
 
+// ---- subscriptions that designers act out ----
+SubscriptionEditorSetting* SubscriptionEditorSettings::Find(string_view productId) {
+    auto found = std::ranges::find(settings, productId, &SubscriptionEditorSetting::productId);
+    return found == settings.end() ? nullptr : &*found;
+}
+SubscriptionEditorSetting& SubscriptionEditorSettings::OptionalAdd(string_view productId) {
+    auto* known = Find(productId);
+    return known ? *known : settings.emplace_back(SubscriptionEditorSetting{string(productId)});
+}
+void SubscriptionEditorSettings::DoClear() {
+    for (SubscriptionEditorSetting& setting : settings) setting.subscribed = setting.trial = false;
+}
+
 // ---- what designers write ----
+void SubscriptionEditorSetting::Describe(TypeBuilder<SubscriptionEditorSetting>& type) {
+    type.Field("productId", &SubscriptionEditorSetting::productId)
+        .Field("subscribed", &SubscriptionEditorSetting::subscribed)
+        .Field("trial", &SubscriptionEditorSetting::trial);
+}
+void SubscriptionEditorSettings::Describe(TypeBuilder<SubscriptionEditorSettings>& type) {
+    type.Base<Asset>().Field("settings", &SubscriptionEditorSettings::settings);
+}
 void Inventory::Bonus::Describe(TypeBuilder<Bonus>& type) {
     type.Field("type", &Bonus::type).Field("amount", &Bonus::amount).Field("data", &Bonus::data);
 }
@@ -160,8 +187,12 @@ void Inventory::Category::Describe(TypeBuilder<Category>& type) {
         .Field("products", &Category::products);
 }
 void Inventory::Describe(TypeBuilder<Inventory>& type) {
-    type.Base<Asset>().Base<IKeyedValueProvider>().Field("categories", &Inventory::categories);
+    type.Base<Asset>()
+        .Base<IKeyedValueProvider>()
+        .Field("categories", &Inventory::categories)
+        .Field("subscriptionEditorSettings", &Inventory::subscriptionEditorSettings);
 }
+REGISTER_TYPE(SubscriptionEditorSettings);
 REGISTER_TYPE(Inventory::Product);
 REGISTER_TYPE(Inventory);
 } // namespace Tovan::Purchasing

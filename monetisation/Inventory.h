@@ -51,6 +51,24 @@ constexpr auto& Names(BonusType) {
     return Engine::namesBetween<BonusType::Gold, BonusType::XmasToken>;
 }
 
+// What designers pretend that they are subscribed to.
+struct SubscriptionEditorSetting {
+    string productId;
+    bool subscribed = false, trial = false;
+    static void Describe(Engine::TypeBuilder<SubscriptionEditorSetting>& type);
+};
+class SubscriptionEditorSettings : public Engine::Asset {
+public:
+    const vector<SubscriptionEditorSetting>& Settings() const { return settings; }
+    SubscriptionEditorSetting* Find(string_view productId); // none if there is none
+    SubscriptionEditorSetting& OptionalAdd(string_view productId);
+    void DoClear();
+    static void Describe(Engine::TypeBuilder<SubscriptionEditorSettings>& type);
+
+private:
+    vector<SubscriptionEditorSetting> settings;
+};
+
 // The catalogue of all that the shop sells.
 class Inventory : public Engine::Asset, public Common::IKeyedValueProvider {
 public:
@@ -152,13 +170,17 @@ public:
     vector<string> IDs() const;
     vector<string> Keys() const override { return IDs(); }
     Engine::Value Get(string_view key) const override { return string(key); }
-    static const vector<float>& PriceTiers(); // US dollars
+    SubscriptionEditorSetting* FindSubscriptionEditorSetting(string_view productId) const;
+    SubscriptionEditorSetting*
+    FindOrCreateSubscriptionEditorSetting(string_view productId) const; // none without a list
+    static const vector<float>& PriceTiers();                           // US dollars
     static bool BonusWithData(BonusType type);
     static void Describe(Engine::TypeBuilder<Inventory>& type);
 
 private:
     void Initialize();
     vector<Category> categories;
+    Ref<SubscriptionEditorSettings> subscriptionEditorSettings;
 };
 constexpr auto& Names(Inventory::Product::TargetWorld) {
     return Engine::namesBetween<Inventory::Product::TargetWorld::Any, Inventory::Product::TargetWorld::Event>;

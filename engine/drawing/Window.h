@@ -10,7 +10,8 @@ struct Pixels;
 struct RenderTexture;
 
 // The game's window, and all that draws into it. Without one the game runs headless: nothing is drawn, and nothing is
-// computed that only a picture needs. One at a time, made after the World and gone before it.
+// computed that only a picture needs. Made after the World and gone before it. An offscreen one may be made while
+// another is open: it then is what the game draws on, and the other one rests.
 //     while (running) { events(); world.Frame(seconds); window.Show(); }
 class Window {
 public:
@@ -38,5 +39,6 @@ public:
 private:
     struct Parts;
     std::unique_ptr<Parts> parts;
+    Window* rests = now;
 };
 } // namespace Engine

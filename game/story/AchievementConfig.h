@@ -32,6 +32,7 @@ struct Achievement {
 };
 class AchievementConfig : public Engine::Asset {
 public:
+    const vector<Achievement>& Achievements() const { return achievements; }
     const Achievement* GetConfig(AchievementEnum type) const;
     const Milestone* GetNextMilestone(AchievementEnum type, int64_t count) const;
     const Milestone* GetReceivableMilestone(AchievementEnum type, int64_t received, int64_t count) const;
