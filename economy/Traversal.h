@@ -1,6 +1,7 @@
 #pragma once
 #include "foundation/Logger.h"
 #include "foundation/ReflectionUtils.h"
+#include "foundation/formula/ParameterSet.h"
 
 namespace Tovan::Core {
 // All assets of a kind that can be reached from one through its described fields, each once.
@@ -20,5 +21,13 @@ public:
         Logger::Log<ScriptableTraversal>("Traversing {0} {1}", Objects.size(), Engine::RecordOf<TData>().shortName);
         for (TData* object : Objects) action(*object);
     }
+};
+
+// For the eyes of designers: the sets of numbers within an object's reach.
+struct SerializedTraversal : Engine::Component {
+    Engine::Ref<Engine::Object> target;
+    std::vector<Engine::Ref<Formula::Parameters>> descendants;
+    void Find();
+    static void Describe(Engine::TypeBuilder<SerializedTraversal>& type);
 };
 } // namespace Tovan::Core

@@ -404,6 +404,7 @@ void Mediation::ShowRewardedVideo(RewardType type, Callback onRewarded, Callback
     bool isMissing = !HasVideo();
     if (isMissing) Error("ShowRewardedVideo", "No rewarded available");
     if (isMissing || IsAdShowing()) { // one at a time
+        Debug("VideoHandler.OnDisplayFailed", "Dimissing...");
         if (onDismissed) onDismissed();
         return;
     }

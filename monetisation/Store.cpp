@@ -151,8 +151,9 @@ void Store::UpdateSubscriptionInfo() {
     auto& purchasing = *Services::now->purchasing;
     for (const Platform::Product& product : purchasing.Products()) {
         auto* known = Inventory::Instance().Find(product.id);
-        if (known && known->productType == ProductType::Subscription)
-            known->UpdateSubscriptionInfo(IsUsable(product) ? purchasing.SubscriptionOf(product) : nullptr);
+        if (!known || known->productType != ProductType::Subscription) continue;
+        known->UpdateSubscriptionInfo(IsUsable(product) ? purchasing.SubscriptionOf(product) : nullptr);
+        if (!known->SubscriptionInfo) Logger::Log<Store>("{0}: No SubscriptionInfo", product.id);
     }
 }
 

@@ -2,7 +2,12 @@
 
 #include <cctype>
 
+#include "foundation/Logger.h"
+#include "foundation/ReflectionUtils.h"
+
 namespace Tovan::Formula {
+using Helper::ReflectionUtils;
+
 vector<string> FormulaDrawerAttribute::Tokenize(string_view text) {
     constexpr string_view mark = "[F]";
     auto isOfName = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
@@ -19,6 +24,23 @@ vector<string> FormulaDrawerAttribute::Tokenize(string_view text) {
         text.remove_prefix(end);
         if (text.empty()) return tokens;
     }
+}
+vector<string> ParameterUtils::AttributedPropertyNames(const Engine::TypeRecord& type) {
+    vector<string> names;
+    for (auto& [property, mark] : ReflectionUtils::GetInstanceAttributedProperties<InnerParameterAttribute>(type))
+        names.emplace_back(property->name);
+    return names;
+}
+ParameterPtr ParameterUtils::GetAttributedProperty(Engine::Object& target, string_view name) {
+    for (auto& [property, mark] :
+         ReflectionUtils::GetInstanceAttributedProperties<InnerParameterAttribute>(target.Type())) {
+        if (property->name != name) continue;
+        Engine::Value held = property->Read(&target);
+        auto* parameter = held.If<ParameterPtr>();
+        return parameter ? *parameter : nullptr;
+    }
+    Logger::Error("ParameterUtils", "Cannot find property {0} in {1}", name, target.ToText());
+    return nullptr;
 }
 void ParameterViewer::Describe(TypeBuilder<ParameterViewer>& type) {
     type.Base<Component>().Field("container", &ParameterViewer::container);

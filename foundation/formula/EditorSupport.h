@@ -2,18 +2,24 @@
 #include "engine/Engine.h"
 #include "foundation/formula/Parameter.h"
 
-// How an editor would show formulas and numbers. The game looks at none of it.
+// What editors and other tools ask about formulas and numbers. The game looks at none of it.
 namespace Tovan::Formula {
+// Marks the first field of a formula with how the whole is written.
 struct FormulaDrawerAttribute {
-    const Engine::TypeRecord* parentType = nullptr; // whose fields the formula names
-    bool lineBreak = false;
+    const Engine::TypeRecord* parentType; // whose fields the formula names
+    bool lineBreak;
     string label;
-    float fixedWidth = -1;
-    int indent = 0;
+    float fixedWidth; // below 0: as wide as it is
+    int indent;
     vector<string> tokens;
+    FormulaDrawerAttribute(const Engine::TypeRecord& parentType, string label, string_view formula,
+                           bool lineBreak = false, int indent = 0, float fixedWidth = -1)
+        : parentType(&parentType), lineBreak(lineBreak), label(std::move(label)), fixedWidth(fixedWidth),
+          indent(indent), tokens(Tokenize(formula)) {}
 
     // "[F]a + [F]b * n" is "[F]a", " + ", "[F]b", " * n". Another mark than "[F]" is an exception.
     static vector<string> Tokenize(string_view text);
+    static void Describe(TypeBuilder<FormulaDrawerAttribute>&) {}
 };
 struct ParameterViewer : Engine::Component {
     Ref<IParameterContainer> container;
@@ -21,6 +27,12 @@ struct ParameterViewer : Engine::Component {
 };
 struct DocAttribute {};
 struct NoDoc {};
-struct InnerParameterAttribute {};
-struct ResolvableAttribute {};
+
+struct InnerParameterAttribute { // marks a property that holds a number of its object
+    static void Describe(TypeBuilder<InnerParameterAttribute>&) {}
+};
+struct ParameterUtils { // the numbers of objects that show them so, and not by keys
+    static vector<string> AttributedPropertyNames(const Engine::TypeRecord& type);
+    static ParameterPtr GetAttributedProperty(Engine::Object& target, string_view name);
+};
 } // namespace Tovan::Formula

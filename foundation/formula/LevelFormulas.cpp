@@ -3,6 +3,8 @@
 #include <cmath>
 #include <limits>
 
+#include "foundation/formula/EditorSupport.h"
+
 namespace Tovan::Formula {
 SecuredDouble AbstractFormula::AggregatedValue(int start, int count) const {
     double total = 0;
@@ -16,7 +18,10 @@ SecuredDouble LinearFormula::AggregatedValue(int start, int count) const {
     return UpgradeUtils::GetBulkCost_Linear(a, b, start, std::max(count, 0), 1);
 }
 void LinearFormula::Describe(TypeBuilder<LinearFormula>& type) {
-    type.Base<AbstractFormula>().Field("a", &LinearFormula::a).Field("b", &LinearFormula::b);
+    type.Base<AbstractFormula>()
+        .Field("a", &LinearFormula::a)
+        .Mark(FormulaDrawerAttribute(Engine::RecordOf<LinearFormula>(), "f(n)", "[F]a + [F]b * n", false, 1, 100))
+        .Field("b", &LinearFormula::b);
 }
 REGISTER_TYPE(LinearFormula);
 SecuredDouble ExponentialFormula::AggregatedValue(int start, int count) const {
@@ -25,6 +30,8 @@ SecuredDouble ExponentialFormula::AggregatedValue(int start, int count) const {
 void ExponentialFormula::Describe(TypeBuilder<ExponentialFormula>& type) {
     type.Base<AbstractFormula>()
         .Field("a", &ExponentialFormula::a)
+        .Mark(FormulaDrawerAttribute(Engine::RecordOf<ExponentialFormula>(), "f(n)", "[F]a + [F]b * [F]c ^ n", false, 1,
+                                     100))
         .Field("b", &ExponentialFormula::b)
         .Field("c", &ExponentialFormula::c);
 }

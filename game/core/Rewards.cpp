@@ -60,6 +60,7 @@ string Rewards::MistakeIn(const string& reward) {
         return "there is no such reward";
     try {
         text.Number<int64_t>(1);
+        if (word == "skill_card") text.Number<int64_t>(2);
         return {};
     } catch (const std::exception&) {
         return "how many?";

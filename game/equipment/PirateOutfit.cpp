@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Particles.h"
 #include "engine/motion/Animator.h"
+#include "foundation/Logger.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/equipment/ClothesControllers.h"
 
@@ -31,6 +32,7 @@ void PirateHat::Describe(Engine::TypeBuilder<PirateHat>& type) {
 REGISTER_TYPE(PirateHat);
 
 void PirateSuit::DropGold() {
+    Logger::Log<PirateSuit>("drop gold");
     particle->Play();
 }
 void PirateSuit::OnEnable() {

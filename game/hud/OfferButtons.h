@@ -20,7 +20,6 @@ namespace Tovan::Kz::UI {
 class AdsButtonView : public CanvasViewBase<DummyData> {
 public:
     void ClickPlayAds();
-    bool CanPlay() const { return canPlay; }
     void OnCreate() override;
     void OnUpdate() override;
     static void Describe(TypeBuilder<AdsButtonView>& type);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/Settings.h"
+#include "economy/Traversal.h"
 #include "economy/Upgradable.h"
 #include "economy/views/OfferViews.h"
 #include "economy/views/PowerUpViews.h"
@@ -35,6 +36,17 @@ struct Statue : UI::ISpendable {
     Core::Currency Currency() const override { return Core::Currency::Diamond; }
     void OnSpent() override { isBought = true; }
     void OnSpendFailed(UI::CurrencySpending&, bool balanceShort) override { wasShort = balanceShort; }
+};
+struct Kettle : Engine::Asset {
+    Formula::ParameterPtr heat = std::make_shared<Formula::Parameter>("Heat", 80);
+    Formula::ParameterPtr Heat() const { return heat; }
+    int Size() const { return 2; }
+    static void Describe(Engine::TypeBuilder<Kettle>& type) {
+        type.Base<Asset>()
+            .Property("Heat", &Kettle::Heat)
+            .Mark(Formula::InnerParameterAttribute{})
+            .Property("Size", &Kettle::Size);
+    }
 };
 } // namespace
 
@@ -117,6 +129,24 @@ TEST(OfferViews, ShowAndPresentTheOffer) {
         EXPECT_TRUE(view->LastChance());
         sale->ConsumeLastChance();
         EXPECT_EQ(expired, 1);
+    });
+}
+TEST(DesignersTools, FindTheNumbersOfAnObject) {
+    InSample([](TestGame& game, Core::World& world) {
+        auto* tool = Engine::Create("tool")->Add<Core::SerializedTraversal>();
+        tool->target = &world;
+        tool->Find();
+        tool->Find();
+        EXPECT_EQ(std::ranges::count(tool->descendants, &world.Parameters(), &Engine::Ref<Formula::Parameters>::Get),
+                  1);
+
+        Kettle kettle;
+        using Formula::ParameterUtils;
+        EXPECT_EQ(ParameterUtils::AttributedPropertyNames(Engine::RecordOf<Kettle>()),
+                  std::vector<std::string>{"Heat"});
+        EXPECT_EQ(ParameterUtils::GetAttributedProperty(kettle, "Heat"), kettle.Heat());
+        EXPECT_EQ(ParameterUtils::GetAttributedProperty(kettle, "Size"), nullptr);
+        EXPECT_EQ(std::exchange(game.errors, {}).size(), 1u);
     });
 }
 TEST(FormulaTexts, AreCutIntoFieldsAndWords) {

@@ -12,6 +12,7 @@
 #include "game/core/ITouchService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/ObjectPooler.h"
+#include "game/core/Rewards.h"
 #include "game/core/TimeManager.h"
 #include "game/equipment/IClothesManager.h"
 #include "game/museum/DisplayItems.h"
@@ -175,8 +176,10 @@ TEST(Rewards, BecomeGoods) {
         ASSERT_EQ(items.actions.size(), 3u);
         EXPECT_EQ(items.actions[0].Cloths.size(), 3u);
         EXPECT_TRUE(items.actions[2].Cloths.at(0).BluePrint);
-        for (const char* broken : {"gold", "skill_card:3", "small_box:many", "diamond:99999999999999999999"})
+        for (const char* broken : {"gold", "skill_card:3", "small_box:many", "diamond:99999999999999999999"}) {
             EXPECT_ANY_THROW(stats.ReceiveRewards(broken)) << broken;
+            EXPECT_NE(Rewards::MistakeIn(broken), "") << broken;
+        }
         stats.ReceiveRewards(vector<string>{"Gold:5", ""});
         EXPECT_EQ(std::exchange(game.errors, {}).size(), 2u);
         EXPECT_EQ(Balance(game, Currency::GOLD), 107);
