@@ -47,7 +47,8 @@ void Canvas::Describe(TypeBuilder<Canvas>& type) {
         .Needs<RectTransform>()
         .Field("mode", &Canvas::mode)
         .Field("camera", &Canvas::camera)
-        .Field("order", &Canvas::order);
+        .Field("order", &Canvas::order)
+        .Field("hidesSigns", &Canvas::hidesSigns);
 }
 REGISTER_TYPE(Canvas);
 

@@ -15,6 +15,7 @@ public:
     enum Mode { Overlay, OnCamera, World } mode = OnCamera;
     Ref<Camera> camera; // sees just this canvas: its height follows
     int order = 0;
+    bool hidesSigns = false; // signs that stand in the world fade where something on it would cover them
     float ScaleFactor() const; // pixels in a unit
     Canvas* Outermost() const;
     void Fit(); // to the screen; done before every layout

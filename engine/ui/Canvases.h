@@ -36,13 +36,16 @@ private:
         bool isClipped = false;
         Rect clip;
         int order = 0;
+        bool hidesSigns = false;
     };
     static vector<Layer> Layers(); // from the hindmost to the foremost
-    static void Show(const Layer& layer);
-    static void Show(RectTransform& node, Shade shade, const Sight& sight);
-    static void ShowParts(RectTransform& node, const RectParts& parts, const Shade& shade, const Sight& sight);
+    void Show(const Layer& layer);
+    void Show(RectTransform& node, Shade shade, const Sight& sight);
+    void ShowParts(RectTransform& node, const RectParts& parts, const Shade& shade, const Sight& sight);
+    float Uncovered(const Layer& sign, Rect area) const; // how much of itself it may show
     static bool Fade(const RectTransform& node, Shade& shade);
     static void Clip(const RectTransform& node, Shade& shade, const Sight& sight);
     static SceneObject* Touched(const RectTransform& node, Vec2 pixel, bool isAnswered, int order, const Sight& sight);
+    vector<Rect> covers; // pixels: what hides signs in this frame
 };
 } // namespace Engine

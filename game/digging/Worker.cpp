@@ -8,6 +8,7 @@
 #include "game/core/GlobalVar.h"
 #include "game/core/IEffectService.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/core/Player.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/DiggingScene.h"
 #include "game/digging/IRegionManager.h"
@@ -33,6 +34,22 @@ void Worker::OnUpdate() {
     Vec3 place = transform->Position();
     if (glm::length(place - lastPos) < 0.00001f && animator) animator->SetBool("isMove", false);
     lastPos = place;
+    if (animator) StandAside(*animator->transform);
+}
+// Who digs the same tile as the player would stand inside of him. Only his figure moves over: where he is decides what
+// he digs next.
+void Worker::StandAside(Engine::Transform& figure) const {
+    constexpr float room = 0.85f;
+    Vec3 aside(0);
+    if (auto* player = Player::Figure()) {
+        aside = transform->Position() - player->transform->Position();
+        aside.y = 0;
+        float distance = glm::length(aside);
+        Vec3 way = distance < 0.01f ? player->transform->Rotation() * Vec3(1, 0, 0) : aside / distance;
+        aside = way * std::max(0.f, room - distance);
+    }
+    Vec3 now = figure.LocalPosition(), goal = glm::inverse(transform->Rotation()) * aside;
+    figure.SetLocalPosition(glm::mix(now, Vec3(goal.x, now.y, goal.z), std::min(1.f, 8 * Time::Delta())));
 }
 float Worker::Ground(Vec3 place) const {
     IDiggingSite& site = Site();
@@ -128,6 +145,7 @@ void WorkerClimbLader::ChangeMode(MoveMode to) {
     Vec3 ladder = Lader()->transform->Position();
     transform->SetEuler({0, 0, 0});
     transform->SetPosition({ladder.x, transform->Position().y, ladder.z - 1});
+    animator->transform->SetLocalPosition(Vec3(0));
 }
 void WorkerClimbLader::PlaceInPit(Vec3 ground) {
     ChangeMode(MoveMode::MOVE_ON_DIG);

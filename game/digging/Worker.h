@@ -31,6 +31,7 @@ protected:
 
 private:
     float Ground(Vec3 place) const;
+    void StandAside(Engine::Transform& figure) const;
     Ref<WorkerTent> tent;
     Vec3 lastPos{0};
     DampedTurn turn;

@@ -79,7 +79,7 @@ TEST(Quests, ThatAreDoneByNowPayAtOnce) {
         double gold = player.Gold();
         auto paid = [&](int number) { return double(player.quests.TutorialConfig()->At(number)->goldReward); };
         for (int i = 0; i < 3; ++i) player.actions.Dispatch<SellTicketAction>();
-        EXPECT_EQ(player.Number(), selling + 2); // the worker of the next one digs already
-        EXPECT_EQ(player.Gold(), gold + paid(selling) + paid(selling + 1));
+        EXPECT_EQ(player.Number(), selling + 3); // the next ones: a worker digs already, and the site is clear
+        EXPECT_EQ(player.Gold(), gold + paid(selling) + paid(selling + 1) + paid(selling + 2));
     });
 }
