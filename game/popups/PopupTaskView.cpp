@@ -126,6 +126,7 @@ void TaskItem::Describe(TypeBuilder<TaskItem>& type) {
         .Property("Reward", &TaskItem::Reward)
         .Property("CompleteRatio", &TaskItem::CompleteRatio)
         .Property("TaskName", &TaskItem::TaskName)
+        .Property("DisplayIcon", &TaskItem::DisplayIcon)
         .Property("CompleteStatus", &TaskItem::CompleteStatus)
         .Method("ClaimReward", &TaskItem::ClaimReward);
 }

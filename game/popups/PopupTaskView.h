@@ -34,6 +34,7 @@ public:
     string Reward() const;
     float CompleteRatio() const;
     string TaskName() const;
+    Ref<Engine::Sprite> DisplayIcon() const { return _TaskMember->displayIcon; }
     string CompleteStatus() const;
     void ClaimReward();
     static void Describe(TypeBuilder<TaskItem>& type);

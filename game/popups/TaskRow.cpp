@@ -66,6 +66,7 @@ void TaskRow::OnTaskChange(const TaskMemberChangeAction& change) {
     if (Task && change.Info == Info()) Refresh();
 }
 void TaskRow::ShowData(const TaskInfo& info) {
+    taskIcon->sprite = Task->displayIcon;
     textTaskDescription->text = GetTaskName(*Get<ITaskManager>(), *Task, info.Milestone);
     textProgress->text = Format("{0}/{1}", info.Progress, info.Milestone);
     textReward->text = Task->rewards.empty() ? string() : Task->rewards[0];
@@ -89,6 +90,7 @@ void TaskRow::Describe(TypeBuilder<TaskRow>& type) {
         .Field("btnClaim", &TaskRow::btnClaim)
         .Field("iconDone", &TaskRow::iconDone)
         .Field("progressFill", &TaskRow::progressFill)
+        .Field("taskIcon", &TaskRow::taskIcon)
         .Method("ClickClaim", &TaskRow::ClickClaim);
 }
 } // namespace Tovan::Kz::UI

@@ -52,7 +52,7 @@ protected:
 
     Ref<Engine::Text> textReward, textTaskDescription, textProgress;
     Ref<Engine::SceneObject> btnClaim, iconDone;
-    Ref<Engine::Image> progressFill;
+    Ref<Engine::Image> progressFill, taskIcon;
     const TaskMember* Task = nullptr;
 
 private:
