@@ -3,13 +3,14 @@
 #include <stdexcept>
 
 #include "engine/assets/TreeReader.h"
+#include "engine/ui/Canvas.h"
 
 using namespace Engine;
 
 DebugCanvas& DebugCanvas::Open() {
     if (!Instance) {
         Copy(*Assets::Template("Developer/DebugCanvas"));
-        Instance->Hide();
+        Instance->object->Get<Canvas>()->SetEnabled(false); // nobody sees it, but its tools work
     }
     return *Instance;
 }
@@ -27,6 +28,7 @@ void DebugCanvas::Call(std::string_view text) {
 }
 void DebugCanvas::Show() {
     object->SetActive(true);
+    object->Get<Canvas>()->SetEnabled(true);
 }
 void DebugCanvas::Hide() {
     object->SetActive(false);

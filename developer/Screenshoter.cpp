@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "developer/DebugCanvas.h"
 #include "engine/drawing/Quality.h"
 #include "engine/drawing/Window.h"
 #include "engine/ui/Canvas.h"
@@ -34,31 +33,30 @@ string Screenshoter::Resolution::ToText() const {
 // The game while its pictures are taken: without the developers' panels, on a screen of another size. However that
 // ends, it goes on as it was.
 struct Screenshoter::Session {
-    explicit Session(bool pauses) {
+    Session(Canvas* panels, bool pauses) : panels(panels) {
         if (pauses) Time::SetScale(0);
-        Show(false);
+        if (panels) panels->SetEnabled(false);
+        if (notch) notch->object->SetActive(false);
     }
     ~Session() {
         screen = nullptr;
         Screen::Set(size, size.y - safeArea.y - safeArea.height, safeArea.y);
         Quality::frameInterval = frameInterval;
         Time::SetScale(scale);
-        Show(true);
+        if (panels) panels->SetEnabled(arePanelsSeen);
+        if (notch) notch->object->SetActive(true);
     }
     void Use(const Resolution& resolution) {
         screen = nullptr; // there is room for one beside the game's own
         screen = std::make_unique<Window>(Window::Wish{
             .width = resolution.width, .height = resolution.height, .offscreen = true, .isFine = Quality::Level() > 0});
     }
-    void Show(bool on) const {
-        if (panels) panels->SetEnabled(on);
-        if (notch) notch->object->SetActive(on);
-    }
+    const Ref<Canvas> panels;
+    const bool arePanelsSeen = panels && panels->IsEnabled();
     const float scale = Time::Scale();
     const Vec2 size = Screen::Size();
     const Rect safeArea = Screen::SafeArea();
     const int frameInterval = Quality::frameInterval;
-    const Ref<Canvas> panels = DebugCanvas::Instance ? DebugCanvas::Instance->object->Get<Canvas>() : nullptr;
     const Ref<UI::iPhoneX> notch = FindFirst<UI::iPhoneX>();
     std::unique_ptr<Window> screen;
 };
@@ -79,7 +77,7 @@ void Screenshoter::Shot() {
 }
 Routine Screenshoter::ShootAll() {
     constexpr int never = 1 << 30; // no frame is drawn but the one that is kept
-    Session session(pauseOnShoot);
+    Session session(object->GetAbove<Canvas>(), pauseOnShoot);
     for (std::size_t i = 0; i < resolutions.size(); ++i) {
         const Resolution resolution = resolutions[i];
         Logger::Log<Screenshoter>("Capture {0}/{1} {2}", i + 1, resolutions.size(), resolution.ToText());

@@ -124,8 +124,8 @@ Window::Window(const Wish& wish) {
     World::now->Part<DrawingStep>();
 }
 Window::~Window() {
-    now = rests;
-    if (!rests) Screen::Reset();
+    now = now == this ? rests : nullptr; // the one that rested may go first
+    if (!now) Screen::Reset();
 }
 void Quality::SetLevel(int wanted) {
     level = std::clamp(wanted, 0, int(levels.size()) - 1);
