@@ -91,7 +91,37 @@ TEST(FreeCamera, MovesInPlaceOfTheFigure) {
     });
 }
 
+TEST(LanguageMenu, HasAButtonForEachLanguage) {
+    TestPlayer().Play([](TestGame& game) {
+        DebugCanvas::Open().Show();
+        Do("DebugCanvas.ToggleDebugPanel()");
+        game.Frames(1);
+        auto& catalogue = *Localization::Localizer::Instance();
+        auto buttons = Shown(*Engine::FindObject("Languages"));
+        auto languages = catalogue.SupportedLanguages();
+        ASSERT_EQ(buttons.size(), languages.size());
+        for (std::size_t i = buttons.size(); i-- > 0;) {
+            buttons[i]->Get<Engine::Button>()->onClick();
+            EXPECT_EQ(catalogue.Language(), languages[i]);
+            EXPECT_EQ(buttons[i]->GetBelow<Engine::Text>()->text, catalogue.Current->name);
+        }
+    });
+}
+
 struct SmallTools : ScreenTest {};
+
+TEST_F(SmallTools, TellWhatHasBeenLoaded) {
+    Read(R"({ "name": "Loading", "AddressablesTest": { "loadGroups": ["Main/UI"],
+        "references": [{ "type": "Texture", "reference": "Textures/Currencies/diamond" }] } })");
+    test.Run(2.9f);
+    auto completed = [&] {
+        return std::ranges::count_if(test.lines, [](const string& line) { return line.ends_with(" completed"); });
+    };
+    EXPECT_EQ(completed(), 0);
+    test.Run(0.3f);
+    EXPECT_EQ(completed(), 1);
+    EXPECT_EQ(test.errors.size(), 1) << "there is no asset manager";
+}
 
 TEST_F(SmallTools, ShowTheVariantsOfASplitTest) {
     auto price = std::make_unique<SplitTest::SplitTest>();
