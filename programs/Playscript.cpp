@@ -376,7 +376,8 @@ DebugCanvas& Player::Tools() {
 }
 void Player::Call(const Order& order) {
     Tools().Call(order.text);
-    Frames(1);
+    do Frames(1);
+    while (Window::now); // pictures in all sizes take a while
 }
 void Player::ShowWindow(const Order&) { // from here on a person plays, in the same frames
     --progress.line;                    // who begins anew comes back to the window
