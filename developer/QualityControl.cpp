@@ -79,15 +79,12 @@ void QualitySettingProperty::Refresh() {
     if (!Property()) return object->SetActive(false);
     vector<string> choices = Choices();
     bool isSwitch = property->type == &RecordOf<bool>();
-    Control = isSwitch          ? Ref<Component>(toggle)
-              : choices.empty() ? Ref<Component>(inputfield)
-                                : Ref<Component>(dropdown);
-    if (!Control) {
-        const char* missing = isSwitch          ? "No toogle {0} ({1})"
-                              : choices.empty() ? "No input field {0} ({1})"
-                                                : "No dropdown {0} ({1})";
-        return Logger::Error<QualitySettingProperty>(this, missing, object->name, propertyName);
-    }
+    using Wanted = std::pair<Ref<Component>, const char*>; // and what is said where it is missing
+    auto [control, missing] = isSwitch          ? Wanted(toggle, "No toogle {0} ({1})")
+                              : choices.empty() ? Wanted(inputfield, "No input field {0} ({1})")
+                                                : Wanted(dropdown, "No dropdown {0} ({1})");
+    Control = control;
+    if (!Control) return Logger::Error<QualitySettingProperty>(this, missing, object->name, propertyName);
     for (Component* each : std::initializer_list<Component*>{dropdown.Get(), inputfield.Get(), toggle.Get()})
         if (each) each->object->SetActive(false);
     Value value = Current(*property);
