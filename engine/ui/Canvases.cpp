@@ -132,7 +132,7 @@ static bool IsFarOff(Rect area) {
 // A sign that is cut can't be read, and disturbs what cuts it. One that lies on the floor is a part of the floor.
 float Canvases::Uncovered(const Layer& sign, Rect area) const {
     constexpr float depth = 36; // units: what lies deeper under something is gone
-    bool isFlat = std::abs((sign.canvas->transform->Rotation() * Vec3(0, 0, 1)).y) > 0.9f;
+    bool isFlat = std::abs((sign.canvas->transform->Rotation() * Vec3(0, 0, 1)).y) > 0.99f;
     if (isFlat) return 1;
     float deepest = 0;
     for (const Rect& cover : covers) {

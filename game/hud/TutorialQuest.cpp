@@ -47,7 +47,7 @@ void TutorialQuest::ShowQuestText() {
 void TutorialQuest::ShowReward(std::int64_t gold) {
     textMoney->object->SetActive(gold > 0);
     iconMoney->SetActive(gold > 0);
-    if (gold > 0) textMoney->text = Format("+{0}", gold);
+    if (gold > 0) textMoney->text = Format("+{0:0.#}", Tovan::SecuredDouble(double(gold)));
 }
 
 // The quest has paid already; this is only the applause.
