@@ -2,6 +2,7 @@
 
 #include "app/Settings.h"
 #include "app/storage/GameSettings.h"
+#include "engine/types/Format.h"
 #include "foundation/Logger.h"
 
 namespace Tovan::Helper {
@@ -51,6 +52,10 @@ void ReviewTrigger::Trigger(ReviewCondition& condition) {
     condition.condition.Changed.Remove(this, &ReviewTrigger::OnConditionChanged);
     Current = nullptr;
 }
+void ReviewTrigger::Log() const {
+    Engine::Log(Engine::LogLevel::Info, Engine::Format("Rated: {0}", bool(Settings::Rated)));
+    prerequisites.Log();
+}
 void ReviewTrigger::ReviewCondition::Describe(TypeBuilder<ReviewCondition>& type) {
     type.Field("key", &ReviewCondition::key).Field("condition", &ReviewCondition::condition);
 }
@@ -59,7 +64,10 @@ void ReviewTrigger::Describe(TypeBuilder<ReviewTrigger>& type) {
         .Field("prerequisites", &ReviewTrigger::prerequisites)
         .Field("conditions", &ReviewTrigger::conditions)
         .Field("trigger", &ReviewTrigger::trigger)
-        .Method("TriggerNow", &ReviewTrigger::TriggerNow);
+        .Method("TriggerNow", &ReviewTrigger::TriggerNow)
+        .Mark(MasterTool::MethodAttribute{"", "Show Popup"})
+        .Method("Log", &ReviewTrigger::Log)
+        .Mark(MasterTool::MethodAttribute{"", "Log Conditions"});
 }
 REGISTER_TYPE(ReviewTrigger);
 } // namespace Tovan::Helper

@@ -1,11 +1,12 @@
 #pragma once
 #include "foundation/Conditions.h"
+#include "foundation/MasterTool.h"
 
 namespace Tovan::Helper {
 using std::string_view;
 
 // Fires its event once for each condition that comes to hold, as long as the player has not rated and the moment fits.
-class ReviewTrigger : public Engine::Component {
+class ReviewTrigger : public Engine::Component, public MasterTool::IToolProvider {
 public:
     struct ReviewCondition {
         string key;
@@ -19,6 +20,9 @@ public:
     static bool Triggered(string_view key);
     static void SetTriggered(string_view key); // for good
     void TriggerNow() { trigger(); }
+    void Log() const;
+    int Order() const override { return 10; }
+    string Label() const override { return "Review Trigger"; }
     void OnEnable() override;
     void OnDisable() override;
     static void Describe(TypeBuilder<ReviewTrigger>& type);

@@ -86,7 +86,9 @@ private:
 };
 void AchievementIPanelFake::OnEnable() {
     item->object->SetActive(false);
-    auto& achievements = Get<IQuestManager>()->AchievementConfig()->Achievements();
+    auto* quests = Get<IQuestManager>();
+    if (!quests) return Tovan::Logger::Error<AchievementIPanelFake>(this, "there is no player");
+    auto& achievements = quests->AchievementConfig()->Achievements();
     auto shown = rows.Show<AchievementItemFake>(achievements.size(), *item->object, *content);
     for (std::size_t i = 0; i < achievements.size(); ++i) shown[i]->SetType(achievements[i].type);
 }

@@ -58,7 +58,7 @@ void CameraDev::Describe(Engine::TypeBuilder<CameraDev>& type) {
     type.Base<KzMono>()
         .Base<MasterTool::IToolProvider>()
         .Method("Toggle", &CameraDev::Toggle)
-        .Mark(MasterTool::MethodAttribute{"Camera", "Free camera"});
+        .Mark(MasterTool::MethodAttribute{"", "Free camera"});
 }
 REGISTER_TYPE(CameraDev);
 } // namespace Tovan::Kz

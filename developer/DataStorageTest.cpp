@@ -115,9 +115,9 @@ void DataStorageTest::Describe(TypeBuilder<DataStorageTest>& type) {
     type.Base<Component>()
         .Base<MasterTool::IToolProvider>()
         .Method("Save", &DataStorageTest::Save)
-        .Mark(MasterTool::MethodAttribute{"Storage test", "Save", 1})
+        .Mark(MasterTool::MethodAttribute{"", "Save", 1})
         .Method("Load", &DataStorageTest::Load)
-        .Mark(MasterTool::MethodAttribute{"Storage test", "Load", 2});
+        .Mark(MasterTool::MethodAttribute{"", "Load", 2});
 }
 REGISTER_TYPE(DataStorageTest::PrimitiveData);
 REGISTER_TYPE(DataStorageTest);

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/assets/TreeReader.h"
+#include "engine/drawing/Solid.h"
 #include "engine/ui/Canvas.h"
 
 using namespace Engine;
@@ -39,6 +40,21 @@ void DebugCanvas::ToggleDebugPanel() {
 void DebugCanvas::ToggleQuality() {
     quality->SetActive(!quality->ActiveSelf());
 }
+
+// ---- what drawing costs ----
+void DebugCanvas::ReplaceShader() { // all faces are as bright as their colour
+    for (auto* solid : FindAll<SolidRenderer>()) {
+        solid->glow = 1;
+        solid->Changed();
+    }
+}
+void DebugCanvas::TurnOffRenderers() { // about a quarter
+    for (auto* renderer : FindAll<Renderer>()) {
+        bool isSolid = Cast<SolidRenderer>(renderer) || Cast<MeshRenderer>(renderer);
+        if (isSolid && renderer->IsEnabled() && Random::Range(0.f, 1.f) <= 0.25f) renderer->SetEnabled(false);
+    }
+}
+
 void DebugCanvas::Describe(TypeBuilder<DebugCanvas>& type) {
     type.Base<Component>()
         .Field("debugPanel", &DebugCanvas::debugPanel)
@@ -47,6 +63,8 @@ void DebugCanvas::Describe(TypeBuilder<DebugCanvas>& type) {
         .Method("Hide", &DebugCanvas::Hide)
         .Method("ToggleDebugPanel", &DebugCanvas::ToggleDebugPanel)
         .Method("ToggleQuality", &DebugCanvas::ToggleQuality)
-        .Method("_ToggleQuality", &DebugCanvas::_ToggleQuality);
+        .Method("_ToggleQuality", &DebugCanvas::_ToggleQuality)
+        .Method("ReplaceShader", &DebugCanvas::ReplaceShader)
+        .Method("TurnOffRenderers", &DebugCanvas::TurnOffRenderers);
 }
 REGISTER_TYPE(DebugCanvas);

@@ -14,6 +14,8 @@ public:
     void ToggleQuality();
     void _ToggleQuality(const std::string&) { ToggleQuality(); } // for events that tell a text
 
+    void ReplaceShader(), TurnOffRenderers(); // experiments, until the scene is entered anew
+
     void OnCreate() override;
     static void Describe(Engine::TypeBuilder<DebugCanvas>& type);
 

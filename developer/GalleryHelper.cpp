@@ -17,8 +17,8 @@ void GalleryHelper::Describe(TypeBuilder<GalleryHelper>& type) {
         .Base<MasterTool::IToolProvider>()
         .Field("provider", &GalleryHelper::provider)
         .Method("Create", &GalleryHelper::Create)
-        .Mark(MasterTool::MethodAttribute{"Gallery", "Create", 1})
+        .Mark(MasterTool::MethodAttribute{"", "Create", 1})
         .Method("Add", &GalleryHelper::Add)
-        .Mark(MasterTool::MethodAttribute{"Gallery", "Add", 2});
+        .Mark(MasterTool::MethodAttribute{"", "Add", 2});
 }
 REGISTER_TYPE(GalleryHelper);

@@ -7,7 +7,7 @@ namespace Tovan::Localization {
 class LanguageMenu : public Component, public Helper::MasterTool::IToolProvider {
 public:
     void OnCreate() override;
-    string ShowInspectorMenu() const; // the language now
+    void ShowInspectorMenu() {} // the buttons are there already
     int Order() const override { return -1; }
     string Label() const override { return "Language"; }
     static void Describe(TypeBuilder<LanguageMenu>& type);
@@ -23,10 +23,6 @@ void LanguageMenu::OnCreate() {
     auto languages = catalogue->SupportedLanguages();
     auto shown = buttons.Show<LanguageButton>(languages.size(), *tmpl->object, *transform);
     for (std::size_t i = 0; i < languages.size(); ++i) shown[i]->SetLanguage(languages[i]);
-}
-string LanguageMenu::ShowInspectorMenu() const {
-    auto* catalogue = Localizer::Instance();
-    return catalogue && catalogue->Current ? catalogue->Current->name : "";
 }
 void LanguageMenu::Describe(TypeBuilder<LanguageMenu>& type) {
     type.Base<Component>()

@@ -132,11 +132,11 @@ void Screenshoter::Describe(TypeBuilder<Screenshoter>& type) {
         .Field("folderWiseResolution", &Screenshoter::folderWiseResolution)
         .Field("resolutions", &Screenshoter::resolutions)
         .Method("Shot", &Screenshoter::Shot)
-        .Mark(MasterTool::MethodAttribute{"Pictures", "All sizes", 1})
+        .Mark(MasterTool::MethodAttribute{"", "All sizes", 1})
         .Method("LoadDefaultResolutions", &Screenshoter::LoadDefaultResolutions)
-        .Mark(MasterTool::MethodAttribute{"Pictures", "Load Default Resolutions", 2})
+        .Mark(MasterTool::MethodAttribute{"", "Load Default Resolutions", 2})
         .Method("ApplyNewResolution", &Screenshoter::ApplyNewResolution)
-        .Mark(MasterTool::MethodAttribute{"Pictures", "Apply Resolution", 3});
+        .Mark(MasterTool::MethodAttribute{"", "Apply Resolution", 3});
 }
 REGISTER_TYPE(Screenshoter);
 } // namespace Tovan::Helper

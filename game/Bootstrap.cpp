@@ -79,7 +79,11 @@ void Bootstrap::OnNativeMessage(string message) {
     Utils::OnNativeMessage(message);
 }
 void Bootstrap::Describe(TypeBuilder<Bootstrap>& type) {
-    type.Base<KzMono>().Method("OnNativeMessage", &Bootstrap::OnNativeMessage);
+    type.Base<KzMono>()
+        .Method("OnNativeMessage", &Bootstrap::OnNativeMessage)
+        .Method("SetTapticRate", &Bootstrap::SetTapticRate)
+        .Method("FetchVantrelData", &Bootstrap::FetchVantrelData)
+        .Mark(MasterTool::MethodAttribute{"", "Fetch Data"});
 }
 REGISTER_TYPE(Bootstrap);
 

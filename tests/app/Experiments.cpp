@@ -79,6 +79,10 @@ TEST_F(Players, AreAskedForAReviewOnceAndAtAGoodMoment) {
     object->SetActive(true);
     source->Set(0, 3);
     EXPECT_EQ(asked, 2) << "once for each installation";
+
+    for (const auto& tool : MasterTool::FindMethods(*review)) tool.Invoke(*review);
+    EXPECT_EQ(asked, 3) << "a developer sees it whenever he wants to";
+    EXPECT_TRUE(std::ranges::count(world.lines, "Rated: false"));
 }
 TEST_F(Players, KeepTheirVariant) {
     Trial* test = MakeTest();

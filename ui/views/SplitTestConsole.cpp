@@ -21,7 +21,10 @@ void SplitTestConsole::OnDisable() {
     if (list) list->Cleanup();
 }
 void SplitTestConsole::Describe(TypeBuilder<SplitTestConsole>& type) {
-    type.Base<ProviderComponent>().Field("list", &SplitTestConsole::list);
+    type.Base<ProviderComponent>()
+        .Field("list", &SplitTestConsole::list)
+        .Method("Show", &SplitTestConsole::Show)
+        .Mark(MasterTool::MethodAttribute{"", "Show"});
 }
 REGISTER_TYPE(SplitTestConsole);
 } // namespace Tovan::SplitTest
