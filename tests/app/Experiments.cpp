@@ -82,7 +82,7 @@ TEST_F(Players, AreAskedForAReviewOnceAndAtAGoodMoment) {
 
     for (const auto& tool : MasterTool::FindMethods(*review)) tool.Invoke(*review);
     EXPECT_EQ(asked, 3) << "a developer sees it whenever he wants to";
-    EXPECT_TRUE(std::ranges::count(world.lines, "Rated: false"));
+    EXPECT_TRUE(std::ranges::count(world.lines, "Rated: False"));
 }
 TEST_F(Players, KeepTheirVariant) {
     Trial* test = MakeTest();
