@@ -47,7 +47,9 @@ void OfferButton::Describe(TypeBuilder<OfferButton>& type) {
         .Property("HasOffer", &OfferButton::HasOffer)
         .Property("LastChance", &OfferButton::LastChance)
         .Property("Remaining", &OfferButton::Remaining)
-        .Method("ShowPopup", &OfferButton::ShowPopup);
+        .Method("ShowPopup", &OfferButton::ShowPopup)
+        .Method("TriggerChangedAll", &OfferButton::TriggerChangedAll)
+        .Mark(MasterTool::MethodAttribute{});
 }
 REGISTER_TYPE(OfferButton);
 void OpenOfferButton::Describe(TypeBuilder<OpenOfferButton>& type) {
@@ -121,7 +123,8 @@ void OfferPopupTrigger::Describe(TypeBuilder<OfferPopupTrigger>& type) {
         .Field("vipCondition", &OfferPopupTrigger::vipCondition)
         .Field("popupConditions", &OfferPopupTrigger::popupConditions)
         .Field("onShowPopup", &OfferPopupTrigger::onShowPopup)
-        .Method("LogConditions", &OfferPopupTrigger::LogConditions);
+        .Method("LogConditions", &OfferPopupTrigger::LogConditions)
+        .Mark(MasterTool::MethodAttribute{});
 }
 REGISTER_TYPE(OfferPopupTrigger);
 } // namespace Tovan::Offer

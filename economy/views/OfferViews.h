@@ -1,6 +1,7 @@
 #pragma once
 #include "economy/OfferManager.h"
 #include "economy/World.h"
+#include "foundation/MasterTool.h"
 
 // Offers on the screen.
 namespace Tovan::Offer {
@@ -104,7 +105,7 @@ public:
 };
 
 // What the world's banner speaks of. A game opens its own popup with onShowPopup.
-class OfferButton : public ProviderComponent {
+class OfferButton : public ProviderComponent, public MasterTool::IToolProvider {
 public:
     Ref<ProductOffer> PriorOffer;
     Ref<Core::World> World;
@@ -117,6 +118,8 @@ public:
     bool LastChance() const { return PriorOffer && PriorOffer->LastChance(); }
     double Remaining() const { return PriorOffer ? std::max(PriorOffer->RemainingTime(), 0.0) : 0; }
 
+    int Order() const override { return 70; }
+    string Label() const override { return "Offer button"; }
     const Engine::TypeRecord* GetDataType() const override { return &Type(); }
     Value GetData() override { return this; }
     const vector<string>& BindingFilters() const override;
@@ -136,7 +139,7 @@ struct OpenOfferButton : Engine::Component {
 };
 
 // Decides when the world's offer is to be presented, or hands on to the next trigger.
-class OfferPopupTrigger : public Engine::Component, public IValueTrigger {
+class OfferPopupTrigger : public Engine::Component, public IValueTrigger, public MasterTool::IToolProvider {
 public:
     Ref<ProductOffer> PriorOffer;
     bool ShouldTriggerPopup = false; // it waits for the conditions
@@ -150,6 +153,8 @@ public:
     void ChangePriorOffer(ProductOffer* offer) { PriorOffer = offer; }
     void LogConditions() const;
 
+    int Order() const override { return 71; }
+    string Label() const override { return "Offer popup"; }
     vector<string> CategoryNames() const override { return {"trigger-next"}; }
     double GetValue(int) const override { return triggerNext; }
     string GetDescription(int, double) const override { return ""; }
