@@ -55,6 +55,13 @@ Engine::Ref<Texture> FileUtils::FileToTexture(const Path& path) {
     auto& files = *Services::now->files;
     return files.Exists(path) ? Texture::Decode(files.Read(path)) : nullptr;
 }
+Engine::Ref<Sprite> FileUtils::WholeOf(const Engine::Ref<Texture>& texture) {
+    if (!texture) return nullptr;
+    auto sprite = std::make_unique<Sprite>();
+    sprite->texture = texture;
+    sprite->area = {0, 0, float(texture->width), float(texture->height)};
+    return Engine::Assets::Keep(std::move(sprite));
+}
 
 std::vector<Path> DirectoryUtils::EnumerateFiles(const Path& root, string_view searchPattern) {
     CheckFolder(root);

@@ -25,6 +25,7 @@ struct FileUtils {
     static void TextureToFile(const Engine::Texture& texture, const Path& filePath);
     static void SpriteToFile(const Engine::Sprite& sprite, const Path& filePath);
     static Engine::Ref<Engine::Texture> FileToTexture(const Path& path); // none for a missing file
+    static Engine::Ref<Engine::Sprite> WholeOf(const Engine::Ref<Engine::Texture>& texture);
     static std::int64_t GetFreeDiskSpace() { return 0; }
 };
 

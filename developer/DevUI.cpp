@@ -23,6 +23,7 @@
 #include "game/story/IQuestManager.h"
 #include "game/story/IStoryManager.h"
 #include "monetisation/Mediation.h"
+#include "platform/Services.h"
 
 using namespace Engine;
 using namespace Tovan;
@@ -89,6 +90,7 @@ void DevUI::UseLocalTime() {
 
 // ---- ads ----
 void DevUI::ShowBanner() {
+    Mediation::SupportBanner = true;
     Mediation::ShowBanner(Ads::BannerPosition::BottomCenter);
 }
 void DevUI::HideBanner() {
@@ -104,6 +106,8 @@ void DevUI::SetInterstitials(int seconds) {
     GlobalVar::TypeOfInters = 1;
     GlobalVar::IntersInterval = seconds;
     Get<IAdsManager>()->SetCycle(AdsType::InterstitialAds);
+    Platform::Services::now->options.settings["interstitials"] = "yes"; // as where somebody earns from them
+    Mediation::ShouldRequestLoadAds();
 }
 void DevUI::FastInter() {
     SetInterstitials(5);

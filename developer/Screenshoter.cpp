@@ -26,9 +26,6 @@ const vector<Screenshoter::Resolution> Screenshoter::DefaultResolutions{
     {"iPhone 11 Pro", 1125, 2436, 375, 812},
     {"iPhone 11 Pro Max", 1242, 2688, 414, 896},
 };
-string Screenshoter::Resolution::ToText() const {
-    return Format("[{0} ({1}x{2}) ({3}dp x {4}dp)]", name, width, height, widthDp, heightDp);
-}
 
 // The game while its pictures are taken: without the developers' panels, on a screen of another size. However that
 // ends, it goes on as it was.
@@ -40,7 +37,7 @@ struct Screenshoter::Session {
     }
     ~Session() {
         screen = nullptr;
-        Screen::Set(size, size.y - safeArea.y - safeArea.height, safeArea.y);
+        Screen::Set(size, size.y - safeArea.y - safeArea.height, notchBottom);
         Quality::frameInterval = frameInterval;
         Time::SetScale(scale);
         if (panels) panels->SetEnabled(arePanelsSeen);
@@ -56,6 +53,7 @@ struct Screenshoter::Session {
     const float scale = Time::Scale();
     const Vec2 size = Screen::Size();
     const Rect safeArea = Screen::SafeArea();
+    const float notchBottom = safeArea.y - Screen::banner;
     const int frameInterval = Quality::frameInterval;
     const Ref<UI::iPhoneX> notch = FindFirst<UI::iPhoneX>();
     std::unique_ptr<Window> screen;
@@ -115,13 +113,6 @@ void Screenshoter::Capture(const string& namePrefix, bool folderWise) {
     Logger::Log<Screenshoter>("<color=green>Screenshot saved to {0}</color>", std::filesystem::absolute(file).string());
 }
 
-void Screenshoter::Resolution::Describe(TypeBuilder<Resolution>& type) {
-    type.Field("name", &Resolution::name)
-        .Field("width", &Resolution::width)
-        .Field("height", &Resolution::height)
-        .Field("widthDp", &Resolution::widthDp)
-        .Field("heightDp", &Resolution::heightDp);
-}
 void Screenshoter::Describe(TypeBuilder<Screenshoter>& type) {
     type.Base<Component>()
         .Base<MasterTool::IToolProvider>()

@@ -1,18 +1,13 @@
 #pragma once
 #include "engine/Engine.h"
 #include "foundation/MasterTool.h"
+#include "ui/phone/Resolution.h"
 
 namespace Tovan::Helper {
 // Takes a picture of the running game for each size of screen that it is sold for.
 class Screenshoter : public Engine::Component, public MasterTool::IToolProvider {
 public:
-    struct Resolution {
-        string name;
-        int width = 0, height = 0, widthDp = width, heightDp = height; // dp: as large as things look there
-        float Aspect() const { return float(width) / float(height); }
-        string ToText() const;
-        static void Describe(Engine::TypeBuilder<Resolution>& type);
-    };
+    using Resolution = Helper::Resolution;
     static const vector<Resolution> DefaultResolutions;
     string path; // the folder for the pictures
     bool useHotkey = false, landscape = false, pauseOnShoot = true;

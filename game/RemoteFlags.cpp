@@ -6,6 +6,7 @@
 #include "game/App.h"
 #include "game/core/GlobalVar.h"
 #include "monetisation/Mediation.h"
+#include "platform/Ads.h"
 #include "platform/Preferences.h"
 #include "platform/RemoteValues.h"
 #include "platform/Services.h"
@@ -65,7 +66,7 @@ void App::SetConfigVariable() {
     if (!Ads::Mediation::SupportInterstitial()) GlobalVar::enabled_iap_no_ads = false; // nobody needs it
     Ads::Mediation::ShowIntersIfNoRv = GlobalVar::show_inters_if_no_rv == 1;
     Ads::Mediation::SupportAppOpen = GlobalVar::app_open_ads_enabled;
-    Ads::Mediation::SupportBanner = GlobalVar::banner_enabled;
+    Ads::Mediation::SupportBanner = GlobalVar::banner_enabled && Services::now->ads->Offers(Platform::AdKind::Banner);
     apply("no_ads_ticket", FBType::Boolean, GlobalVar::no_ads_ticket);
     if (!GlobalVar::no_ads_ticket) GlobalVar::gemUseSkipAds = 2;
     GlobalVar::SKANSchema = SaveRemoteConfigArray("skan_schema");

@@ -313,13 +313,14 @@ bool Mediation::ShouldShowAds() {
 }
 
 // ---- start and loading ----
+std::function<std::unique_ptr<AbstractMediation>()> Mediation::makeClient = [] { return std::make_unique<MAX>(); };
 AbstractMediation* Mediation::Client() {
     return reports.client.get();
 }
 void Mediation::Initialize(bool loadAdAfterInit) {
     if (reports.client) return Logger::Log<Mediation>("Mediation is already initialized");
     reports.loadsAfterStart = loadAdAfterInit;
-    reports.client = std::make_unique<MAX>();
+    reports.client = makeClient();
     reports.Start();
 }
 void Mediation::LoadAllAds() {

@@ -37,6 +37,8 @@ struct Mediation {
     static bool ShouldShowAppOpen() { return SupportAppOpen && ShouldShowAds(); }
 
     // ---- start and loading ----
+    // The phone's ads, unless developers want others.
+    static std::function<std::unique_ptr<AbstractMediation>()> makeClient;
     static void Initialize(bool loadAdAfterInit);
     static bool IsInitialized() { return Client(); }
     static AbstractMediation* Client();

@@ -31,7 +31,7 @@ struct IAds {
     virtual void SetConsent(bool given) = 0;
     virtual bool HasConsent() = 0;
     virtual std::optional<bool> RulesApply() = 0; // none: not known
-    virtual bool Offers(AdKind kind) = 0;         // whether there ever are any of that kind
+    virtual bool Offers(AdKind kind) = 0;         // else the game asks for none of that kind
     virtual void Load(AdKind kind, string_view unit) = 0;
     virtual bool IsReady(AdKind kind, string_view unit) = 0; // cheap enough for every frame
     virtual void Show(AdKind kind, string_view unit, string_view placement, int show = 0) = 0; // reports name the show

@@ -15,16 +15,19 @@
 #include "app/BaseApp.h"
 #include "developer/DebugCanvas.h"
 #include "developer/DevUI.h"
+#include "developer/EditorMediation.h"
 #include "engine/drawing/Window.h"
 #include "engine/input/Input.h"
 #include "engine/sound/Sound.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "game/equipment/IClothesManager.h"
+#include "monetisation/Mediation.h"
 #include "programs/Game.h"
 #include "programs/Person.h"
 #include "programs/Seen.h"
 #include "programs/WindowEvents.h"
+#include "ui/phone/EditorAd.h"
 
 using namespace Engine;
 using namespace Tovan::Kz;
@@ -230,6 +233,8 @@ void Player::Start() {
     game = std::make_unique<Game>(
         clock, Platform::Options{.data = progress.folder, .scripted = true, .settings = progress.settings});
     Random::Seed(progress.seed);
+    if (Platform::Services::now->Setting("ads") == "EditorMediation")
+        Tovan::Ads::Mediation::makeClient = [] { return std::make_unique<Tovan::EditorMock::EditorMediation>(); };
 }
 void Player::Data(const Order& order) { // somebody's save, as if he had opened the game just now
     if (game) throw std::runtime_error("the game runs already");
@@ -315,8 +320,8 @@ void Player::Tap(const Order& order) {
     try {
         TapAt(TouchablePixel(order.Word(0)));
     } catch (const std::exception&) {
-        if (!FindObject("Break")) throw;
-        while (FindObject("Break")) Frames(1); // an ad came in between
+        if (!FindFirst<Tovan::EditorMock::EditorAd>()) throw;
+        while (FindFirst<Tovan::EditorMock::EditorAd>()) Frames(1); // an ad came in between
         TapAt(TouchablePixel(order.Word(0)));
     }
 }
@@ -346,7 +351,7 @@ void Player::Walk(const Order& order) {
 void Player::Dig(const Order& order) { // until nothing is left, or something covers the screen
     Start();
     for (long i = 0, most = long(order.Number(0) * 60); i < most; ++i) {
-        bool isCovered = TouchedAt(Thumb()) && !FindObject("Break"); // an ad passes by itself
+        bool isCovered = TouchedAt(Thumb()) && !FindFirst<Tovan::EditorMock::EditorAd>(); // an ad passes by itself
         if (!IsSomethingToDig() || isCovered) break;
         Steer(WayToNextTile());
     }

@@ -9,7 +9,8 @@ Vec2 Screen::Size() {
     return screenSize;
 }
 Rect Screen::SafeArea() {
-    return {0, screenNotches[1], screenSize.x, screenSize.y - screenNotches[0] - screenNotches[1]};
+    float low = screenNotches[1] + banner;
+    return {0, low, screenSize.x, screenSize.y - screenNotches[0] - low};
 }
 void Screen::Set(Vec2 size, float notchTop, float notchBottom) {
     screenSize = size;

@@ -6,8 +6,11 @@
 #include "platform/Services.h"
 
 namespace Platform {
-LocalAds::LocalAds() : hasInterstitials(Services::now->Setting("interstitials") == "yes") {
+LocalAds::LocalAds() {
     if (Services::now->options.scripted) failsEvery = 0;
+}
+bool LocalAds::Offers(AdKind kind) {
+    return kind == AdKind::Rewarded || kind == AdKind::AppOpen || Services::now->Setting("interstitials") == "yes";
 }
 void LocalAds::Report(AdReport made) { // as late as the real ones, and from a thread of theirs
     if (isSilent) return;
@@ -18,7 +21,7 @@ void LocalAds::Start(string_view, function<void(const AdReport&)> listener) {
     Report({AdReport::Started});
 }
 void LocalAds::Load(AdKind kind, string_view unit) {
-    if (!Offers(kind) || isSilent) return;
+    if (isSilent) return;
     Place place{kind, unit};
     std::lock_guard guard(lock);
     if (!loaded.emplace(place, false).second) return; // there already, or on its way
@@ -54,8 +57,7 @@ void LocalAds::Show(AdKind kind, string_view unit, string_view, int show) {
     }
     showing = true;
     Report({.event = AdReport::Displayed, .kind = kind, .unit = place.second, .show = show});
-    screen->ShowAd(kind == AdKind::Rewarded ? "Your reward is near" : "Short break", lasts,
-                   [this, place, show](bool watched) { OnOver(place, show, watched); });
+    screen->ShowAd(kind, [this, place, show](bool watched) { OnOver(place, show, watched); });
 }
 void LocalAds::OnOver(const Place& place, int show, bool watched) {
     if (!std::exchange(showing, false)) return; // a screen that answers twice
@@ -71,8 +73,11 @@ void LocalAds::OnOver(const Place& place, int show, bool watched) {
     }
     tell(AdReport::Hidden);
 }
-void LocalAds::CreateBanner(string_view unit, int) { // loaded, and nothing to see
+void LocalAds::CreateBanner(string_view unit, int) { // it has one place, at the lower edge
     Report({.event = AdReport::Loaded, .kind = AdKind::Banner, .unit = string(unit)});
+}
+void LocalAds::SetBanner(bool shown) {
+    if (auto& screen = Services::now->screen) screen->SetBanner(shown);
 }
 void LocalAds::ShowTestScreen() {
     Engine::Log(Engine::LogLevel::Info, "These ads have no test screen");

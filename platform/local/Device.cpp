@@ -109,14 +109,11 @@ void ShowNativeAlert(const string& title, const string& message, Arguments butto
     vector<string> shown;
     for (std::size_t i = 0; i < buttons.size(); ++i)
         if (string label = TextOf(buttons, i); !label.empty()) shown.push_back(label);
-    auto answer = [](int button) {
-        Services::now->delays->OnMain(0, [button] {
-            if (auto& receiver = Services::now->native->onMessage) receiver("dialog:" + std::to_string(button));
-        });
-    };
-    if (auto& screen = Services::now->screen) return screen->ShowAlert(title, message, shown, answer);
+    if (auto& screen = Services::now->screen) return screen->ShowAlert(title, message, shown);
     Engine::Log(Engine::LogLevel::Info, title + ": " + message);
-    answer(0);
+    Services::now->delays->OnMain(0, [] {
+        if (auto& receiver = Services::now->native->onMessage) receiver("dialog:0");
+    });
 }
 Value ShowNativeToast(Arguments arguments) {
     if (auto& screen = Services::now->screen)
@@ -179,7 +176,11 @@ const std::map<string_view, NativeMethod> nativeMethods{
      [](Arguments) { return Value(Services::now->folders->TemporaryData().string()); }},
     {"notification.Notification.schedule", [](Arguments) { return Value(); }},
     {"notification.Notification.cancel", [](Arguments) { return Value(); }},
-    {"twitter.Twitter.chooser", [](Arguments) { return Value(); }},
+    {"twitter.Twitter.chooser",
+     [](Arguments a) {
+         if (auto& screen = Services::now->screen) screen->ShowShare(TextOf(a, 0), TextOf(a, 1));
+         return Value();
+     }},
 };
 } // namespace
 

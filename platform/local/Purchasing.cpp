@@ -120,6 +120,7 @@ void LocalPurchasing::Start(IStoreListener& asked, span<const ProductSetup> offe
 void LocalPurchasing::DeliverNext() {
     if (waiting.empty()) return;
     Services::now->delays->OnMain(0, [this] {
+        if (waiting.empty()) return;
         string transaction = waiting.front();
         waiting.pop_front();
         Deliver(transaction);
@@ -144,7 +145,7 @@ void LocalPurchasing::Buy(string_view id) {
             return Fail(id, "PaymentPending"); // nobody pays twice for what there is only once
         auto& screen = Services::now->screen;
         if (!screen) return Pay(id, Card);
-        screen->ShowPurchase(product->description, product->priceText, methods, [this, id](int method) {
+        screen->ShowPurchase(id, methods, [this, id](int method) {
             Services::now->delays->OnMain(buyingTakes, [this, id, method] { Pay(id, method); });
         });
     });
@@ -164,6 +165,13 @@ void LocalPurchasing::Pay(const string& id, int method) {
         Fail(id, "PaymentPending");
     else
         Deliver(string(payment.transaction));
+}
+void LocalPurchasing::Restore(string_view id) {
+    const Product* product = Find(id);
+    if (!product || Owned(*product)) return;
+    waiting.push_back(AddPayment(*product, 0).transaction);
+    WriteAccount();
+    DeliverNext();
 }
 LocalPurchasing::Payment& LocalPurchasing::AddPayment(const Product& product, double wait) {
     const ProductSetup& setup = *std::ranges::find(setups, product.id, &ProductSetup::id);

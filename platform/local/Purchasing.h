@@ -16,6 +16,7 @@ public:
     span<const Product> Products() override { return products; }
     const Subscription* SubscriptionOf(const Product& product) override;
     void Buy(string_view id) override;
+    void Restore(string_view id) override; // whoever asks has bought it
 
 private:
     struct Payment {

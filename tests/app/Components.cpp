@@ -1,10 +1,8 @@
 #include "app/FileUtils.h"
-#include "app/PhoneScreen.h"
 #include "app/Settings.h"
 #include "app/SoundManager.h"
 #include "engine/assets/TreeReader.h"
 #include "foundation/Executor.h"
-#include "tests/support/TestScreen.h"
 #include "tests/support/TestServices.h"
 #include "ui/binding/AssetProviders.h"
 #include "ui/binding/LocalizedComponents.h"
@@ -53,52 +51,6 @@ TEST_F(Parts, FrameworkSoundsFollowTheSwitches) {
     EXPECT_EQ(names.back(), "spinFinish");
     EXPECT_FALSE(Sfx::AudioClipSelector{"SpinFinish"}.Value());
     EXPECT_EQ(world.errors.size(), 3u);
-}
-TEST(PhoneScreen, AlertsWaitForEachOtherAndAdsEndOnce) {
-    TestServices services;
-    Engine::Assets::UseFolder("assets/");
-    TestScreen screen;
-    auto* phone = Engine::Copy(*Engine::Assets::Template("Hud/Phone"), screen.canvas->transform);
-    screen.Frames(1);
-    ASSERT_EQ(services.screen.get(), phone->Get<PhoneScreen>());
-    vector<int> pressed;
-    auto find = [&](const char* name) { return Engine::FindNear(*phone, name); };
-    auto press = [&](const char* button) {
-        auto center = PixelArea(static_cast<Engine::RectTransform&>(*find(button)->transform)).Center();
-        screen.Tap({center.x, Engine::Screen::Size().y - center.y});
-    };
-    auto show = [&](const char* title, vector<string> buttons) {
-        services.screen->ShowAlert(title, "text", buttons, [&](int button) { pressed.push_back(button); });
-    };
-    show("one", {"Yes", "No"});
-    show("two", {"OK"});
-    screen.Frames(2);
-    EXPECT_EQ(find("TitleBoard/Title")->Get<Engine::Text>()->text, "one");
-    EXPECT_FALSE(find("Third")->ActiveSelf());
-    press("Second");
-    EXPECT_EQ(find("TitleBoard/Title")->Get<Engine::Text>()->text, "two");
-    screen.Frames(2);
-    press("First");
-    EXPECT_EQ(pressed, (vector<int>{1, 0}));
-    EXPECT_FALSE(find("Alert")->ActiveSelf());
-
-    vector<bool> watched;
-    auto ad = [&] { services.screen->ShowAd("Break", 1, [&](bool whole) { watched.push_back(whole); }); };
-    ad();
-    screen.Run(0.5f);
-    EXPECT_NEAR(find("BreakFill")->Get<Engine::Image>()->fill, 0.5f, 0.05f);
-    screen.Run(1);
-    ad();
-    screen.Frames(2);
-    press("BreakOff");
-    screen.Run(2);
-    EXPECT_EQ(watched, (vector<bool>{true, false}));
-    services.screen->ShowToast("hello");
-    screen.Run(1);
-    EXPECT_TRUE(find("Toast")->ActiveSelf());
-    screen.Run(2);
-    EXPECT_FALSE(find("Toast")->ActiveSelf());
-    EXPECT_TRUE(screen.errors.empty()) << screen.errors.front();
 }
 TEST_F(Parts, InfoPopupKnowsTheGame) {
     auto* popup = Engine::Create("info")->Add<UI::GameInfoPopup>();

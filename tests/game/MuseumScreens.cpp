@@ -3,7 +3,6 @@
 
 #include <set>
 
-#include "app/PhoneScreen.h"
 #include "engine/assets/TreeReader.h"
 #include "engine/drawing/Pictures.h"
 #include "engine/drawing/Raster.h"
@@ -27,6 +26,7 @@
 #include "game/popups/PopupOfflineReward.h"
 #include "platform/local/Ads.h"
 #include "tests/support/TestGame.h"
+#include "ui/phone/EditorAd.h"
 
 // The screens of the museum, in the real game.
 using namespace Tovan;
@@ -116,7 +116,7 @@ TEST(TimeAway, IsMultipliedForAVideoOnce) {
             EXPECT_EQ(Balance(game, Currency::GOLD), before);
             popup->WatchAds(); // so it still answers
             game.Run(2);
-            Engine::FindFirst<PhoneScreen>()->BreakOff();
+            Engine::FindFirst<EditorMock::EditorAd>()->OnClickInterrupt();
             game.Run(4); // the next video loads
             EXPECT_EQ(Balance(game, Currency::GOLD), before);
             popup->WatchAds();

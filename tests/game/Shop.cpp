@@ -4,7 +4,6 @@
 
 #include <unistd.h>
 
-#include "app/PhoneScreen.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/TimeManager.h"
 #include "game/equipment/IClothesManager.h"
@@ -17,6 +16,7 @@
 #include "platform/Preferences.h"
 #include "platform/local/Purchasing.h"
 #include "tests/support/TestGame.h"
+#include "ui/phone/EditorStore.h"
 #include "ui/purchases/ProductWidgets.h"
 
 using namespace Tovan;
@@ -36,9 +36,9 @@ void OpenSheet(TestGame& game, const string& product) {
     game.Run(1);
 }
 void Answer(TestGame& game, Way way) {
-    auto& phone = dynamic_cast<PhoneScreen&>(*game.services.screen);
-    for (int i = 0; i < way && way != Cancel; ++i) phone.NextMethod();
-    way == Cancel ? phone.CancelPurchase() : phone.Pay();
+    auto& sheet = *Engine::FindFirst<EditorMock::EditorPurchaseSheet>();
+    for (int i = 0; i < way && way != Cancel; ++i) sheet.NextWay();
+    way == Cancel ? sheet.Cancel() : sheet.Purchase();
     game.Run(1);
 }
 void Buy(TestGame& game, const string& product, Way way = Card) {

@@ -35,15 +35,17 @@ const ProductSetup products[] = {{"gems", ProductKind::Consumable, {}, 0.99},
 
 struct FakeScreen : IScreen {
     function<void(bool)> over;
-    function<void(int)> pressed, paid;
+    function<void(int)> paid;
     std::vector<std::string> buttons;
+    bool hasBanner = false;
     void ShowToast(string_view) override {}
-    void ShowAlert(string_view, string_view, span<const string> shown, function<void(int)> done) override {
+    void ShowAlert(string_view, string_view, span<const string> shown) override {
         buttons.assign(shown.begin(), shown.end());
-        pressed = done;
     }
-    void ShowPurchase(string_view, string_view, span<const string>, function<void(int)> done) override { paid = done; }
-    void ShowAd(string_view, double, function<void(bool)> done) override { over = done; }
+    void ShowPurchase(string_view, span<const string>, function<void(int)> done) override { paid = done; }
+    void ShowAd(AdKind, function<void(bool)> done) override { over = done; }
+    void SetBanner(bool shown) override { hasBanner = shown; }
+    void ShowShare(string_view, string_view) override {}
 };
 
 struct Phone : testing::Test {
@@ -102,7 +104,6 @@ TEST_F(Phone, PendingPurchaseComesAgainAtTheNextStart) {
 
 TEST_F(Phone, EveryAdEndsOnce) {
     LocalAds ads;
-    ads.hasInterstitials = true;
     std::vector<AdReport::Event> heard;
     auto take = [&] {
         world.Run(3);
@@ -211,14 +212,18 @@ TEST_F(Phone, NativeCallsAnswerByName) {
 
     std::vector<std::string> messages;
     services.native->onMessage = [&](const string& message) { messages.push_back(message); };
-    auto screen = std::make_shared<FakeScreen>();
-    services.screen = screen;
-    call("utils.Utils", "showAlertDialog", {string("Title"), string("Text"), string("OK"), Value(), string("More")});
-    EXPECT_EQ(screen->buttons, (Heard{"OK", "More"})) << "a missing button is none";
-    screen->pressed(1);
+    auto alert = [&] {
+        call("utils.Utils", "showAlertDialog",
+             {string("Title"), string("Text"), string("OK"), Value(), string("More")});
+    };
+    alert();
     EXPECT_EQ(messages, Heard()) << "never within the call";
     world.Frames(1);
-    EXPECT_EQ(messages, Heard{"dialog:1"});
+    EXPECT_EQ(messages, Heard{"dialog:0"}) << "nobody sees it";
+    auto screen = std::make_shared<FakeScreen>();
+    services.screen = screen;
+    alert();
+    EXPECT_EQ(screen->buttons, (Heard{"OK", "More"})) << "a missing button is none";
 }
 TEST(Device, LanguagesByTheGamesTable) {
     std::pair<const char*, int> cases[] = {{"en-US", 10}, {"de", 15},    {"fr-CA", 14}, {"vi", 39}, {"zh-CN", 40},
