@@ -80,6 +80,8 @@ void LocalAds::SetBanner(bool shown) {
     if (auto& screen = Services::now->screen) screen->SetBanner(shown);
 }
 void LocalAds::ShowTestScreen() {
-    Engine::Log(Engine::LogLevel::Info, "These ads have no test screen");
+    const char* answer = "These ads have no test screen";
+    if (auto& screen = Services::now->screen) return screen->ShowToast(answer);
+    Engine::Log(Engine::LogLevel::Info, answer);
 }
 } // namespace Platform

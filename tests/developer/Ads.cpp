@@ -45,6 +45,21 @@ TEST(AdTest, ShowsHowEachAdFares) {
     });
 }
 
+TEST(AdTest, DevelopersSeeWhatNobodyElseIsForcedTo) {
+    TestPlayer().Play([](TestGame& game) {
+        auto& canvas = DebugCanvas::Open();
+        game.Run(3);
+        EXPECT_FALSE(Mediation::IsInterstitialAvailable());
+        canvas.Call("DevUI.FastInter()");
+        canvas.Call("DevUI.ShowBanner()");
+        game.Run(3);
+        EXPECT_TRUE(Mediation::ShouldShowInterstitial() && Mediation::IsInterstitialAvailable());
+        EXPECT_GT(Engine::Screen::SafeArea().y, 0);
+        canvas.Call("DevUI.HideBanner()");
+        EXPECT_EQ(Engine::Screen::SafeArea().y, 0);
+    });
+}
+
 TEST(EditorMediation, ReportsEachAdInOrder) {
     TestPlayer().Launch([](TestGame& game) {
         Mediation::makeClient = [] { return std::make_unique<EditorMediation>(); };

@@ -31,7 +31,9 @@ struct Shopper : IStoreListener {
 };
 using Heard = std::vector<std::string>;
 const ProductSetup products[] = {{"gems", ProductKind::Consumable, {}, 0.99},
-                                 {"vip", ProductKind::Subscription, {}, 4.99, "", 0, 604'800}};
+                                 {"vip", ProductKind::Subscription, {}, 4.99, "", 0, 604'800},
+                                 {"hat", ProductKind::NonConsumable, {}, 0.99},
+                                 {"boat", ProductKind::NonConsumable, {}, 9.99}};
 
 struct FakeScreen : IScreen {
     function<void(bool)> over;
@@ -95,6 +97,11 @@ TEST_F(Phone, PendingPurchaseComesAgainAtTheNextStart) {
         EXPECT_TRUE(shop.SubscriptionOf(shop.Products()[1])->subscribed);
         EXPECT_FALSE(shop.SubscriptionOf(shop.Products()[0]));
     }
+    LocalPurchasing newPhone;
+    newPhone.Start(shopper, products, "");
+    for (const char* id : {"hat", "boat", "hat", "vip", "nothing"}) newPhone.Restore(id);
+    world.Run(1);
+    EXPECT_EQ(shopper.Take(), (Heard{"ready", "bought hat", "bought boat"})) << "each once, and what it didn't know";
     LocalPurchasing closed;
     closed.startFails = true;
     closed.Start(shopper, products, "");

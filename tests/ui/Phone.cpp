@@ -63,6 +63,15 @@ TEST_F(Phone, AlertsWaitForEachOther) {
     dialog->OnClicked("2");
     EXPECT_EQ(answered, -1) << "it is asked once";
 }
+TEST_F(Phone, NotesGoByThemselves) {
+    services.screen->ShowToast("hello");
+    screen.Run(2);
+    services.screen->ShowToast("hello again");
+    screen.Run(2);
+    EXPECT_TRUE(Find("Toast")->ActiveSelf());
+    screen.Run(1);
+    EXPECT_FALSE(Find("Toast")->ActiveSelf());
+}
 TEST_F(Phone, AdsEndOnce) {
     string heard;
     auto say = [&heard](const char* word) { return [&heard, word] { heard += word; }; };
