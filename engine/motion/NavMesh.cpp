@@ -267,7 +267,11 @@ Vec3 NavMesh::Slide(Vec3 from, Vec3 offset) const {
     int count = 0;
     query->moveAlongSurface(polygon, &start.x, &end.x, &NavFilter(), &reached.x, visited.data(), &count,
                             int(visited.size()));
-    return Level(reached);
+    // Where two tiles meet along half an edge only, it takes the other half for open, too, and is thrown back.
+    Vec3 nearer = reached;
+    float missed = Distance(reached, end);
+    if (missed > 0.001f) NearestPolygon(query, end, std::min(Distance(start, end), walkerRadius), nearer);
+    return Level(Distance(nearer, end) < missed - 0.001f ? nearer : reached);
 }
 NavMesh::Way NavMesh::Find(Vec3 from, Vec3 to) const {
     Vec3 start, end;

@@ -88,6 +88,15 @@ TEST_F(Navigation, WalksRoundObstacles) {
     EXPECT_FALSE(FindPath({0, 0, -4}, {0, 0, 4}).empty());
     EXPECT_TRUE(FindPath({0, 0, -4}, {90, 0, 4}).empty());
 }
+TEST_F(Navigation, SlidesPastWhatStandsWherePartsOfTheMeshMeet) {
+    PutBox({8.5f, 0, 0}, {0.3f, 2, 0.3f}); // one comes as near as x = 8, where a part of the mesh ends
+    surface->Build();
+    for (float aside : {0.f, 0.4f, 1.f}) {
+        auto* agent = PutAgent({7.9f, 0, 1});
+        for (int i = 0; i < 60; ++i) agent->Move({std::min(aside, i * 0.02f) * 0.08f, 0, -0.08f});
+        EXPECT_LT(agent->transform->Position().z, -1) << aside;
+    }
+}
 TEST_F(Navigation, HidePlaceShowSendInOneCall) {
     surface->Build();
     auto* agent = PutAgent({0, 0, 0});
