@@ -10,4 +10,5 @@ struct IHand {
     virtual void Tap(Engine::Vec2 pixel) = 0;
     virtual void Drag(Engine::Vec2 from, Engine::Vec2 to, float seconds) = 0;
     virtual void GoBack() = 0;
+    virtual void PutAside(double seconds) = 0; // the game, and goes on with it later
 };

@@ -72,21 +72,24 @@ static bool Answers(const SceneObject& object, Vec2 pixel) {
     SceneObject* hit = TouchedAt(pixel);
     return hit && (hit->transform->IsAtOrBelow(*object.transform) || object.transform->IsAtOrBelow(*hit->transform));
 }
+std::optional<Vec2> TouchablePixel(const SceneObject& object) {
+    if (!object.ActiveInHierarchy()) return std::nullopt;
+    if (auto* rectangle = dynamic_cast<RectTransform*>(object.transform)) {
+        Rect area = PixelArea(*rectangle);
+        if (IsOnScreen(area) && Answers(object, area.Center())) return area.Center();
+    } else if (Camera* camera = Camera::Main()) {
+        Vec2 pixel(camera->WorldToScreen(object.transform->Position()));
+        if (IsOnScreen({pixel.x, pixel.y, 1, 1}) && !TouchedAt(pixel)) return pixel;
+    }
+    return std::nullopt;
+}
 Vec2 TouchablePixel(const string& textOrName) {
     vector<SceneObject*> candidates;
     for (Text* text : FindAll<Text>())
         if (WithoutTags(text->text).find(textOrName) != string::npos) candidates.push_back(text->object);
     for (SceneObject* object : ObjectsNamed(textOrName)) candidates.push_back(object);
-    for (SceneObject* object : candidates) {
-        if (!object->ActiveInHierarchy()) continue;
-        if (auto* rectangle = dynamic_cast<RectTransform*>(object->transform)) {
-            Rect area = PixelArea(*rectangle);
-            if (IsOnScreen(area) && Answers(*object, area.Center())) return area.Center();
-        } else if (Camera* camera = Camera::Main()) {
-            Vec2 pixel(camera->WorldToScreen(object->transform->Position()));
-            if (IsOnScreen({pixel.x, pixel.y, 1, 1}) && !TouchedAt(pixel)) return pixel;
-        }
-    }
+    for (SceneObject* object : candidates)
+        if (auto pixel = TouchablePixel(*object)) return *pixel;
     throw std::runtime_error("nobody can touch " + textOrName + (candidates.empty() ? ": it isn't there" : ""));
 }
 

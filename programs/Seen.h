@@ -13,6 +13,7 @@ std::vector<Engine::SceneObject*> ObjectsNamed(std::string_view name);
 std::string PathOf(const Engine::SceneObject& object);
 // Where to put the finger for a text or an object; an exception when nobody could touch it there.
 Engine::Vec2 TouchablePixel(const std::string& textOrName);
+std::optional<Engine::Vec2> TouchablePixel(const Engine::SceneObject& object); // none where nobody could
 // The same for the part of that name in the row that says this text; none while it can't be touched.
 std::optional<Engine::Vec2> PixelBeside(const std::string& text, std::string_view name);
 Engine::SceneObject* ActiveNamed(const std::string& name); // an exception when there is none
