@@ -138,6 +138,7 @@ bool DiggingSite::Restore(const PersistentData& data) {
     _itemsInBox = data.Get<vector<DiggableItem>>("ItemsInBox");
     _diamondInBox = data.Get<int64_t>("DiamondInBox");
     _isKeyInBox = data.Get<bool>("IsKeyInBox");
+    _isCompleteTold = data.Get<bool>("IsCompleteTold");
     _absentDigCount = data.Get<int>("AbsentDigCount");
     if (!ReadTile(data.Get<string>("keyPosition", "0|0|0"), *_config, _keyPosition)) _keyPosition = {};
     _diggableDiamonds.clear();
@@ -170,6 +171,7 @@ void DiggingSite::SavePersistentData(PersistentData& data) {
     data.Set("ItemsInBox", _itemsInBox);
     data.Set("DiamondInBox", _diamondInBox);
     data.Set("IsKeyInBox", _isKeyInBox);
+    data.Set("IsCompleteTold", _isCompleteTold);
     data.Set("AbsentDigCount", _absentDigCount);
     string diamonds;
     for (Tile tile : _diggableDiamonds) diamonds += (diamonds.empty() ? "" : ".") + TileText(tile);
@@ -177,6 +179,7 @@ void DiggingSite::SavePersistentData(PersistentData& data) {
 }
 void DiggingSite::InitPrimitiveSite() {
     _clearedStrata = -1;
+    _isCompleteTold = false;
     _treasurePosition = noTreasure;
     _siteMatrix = Kz::SiteMatrix(*_config);
     for (int y = 0; y < _config->height; ++y)
@@ -327,10 +330,16 @@ bool DiggingSite::CheckSiteComplete() {
     if (!_itemsInBox.empty() || _diamondInBox > 0 || _goldInBox > 0) return false;
     return _clearedStrata + 1 == _config->height;
 }
+void DiggingSite::TellCompleted() { // whoever digs last, or takes the last finds from the box, may see it too
+    if (std::exchange(_isCompleteTold, true)) return;
+    Save();
+    _actionService->Dispatch<CompleteDSAction>(_currentDiggingSite);
+    if (_currentDiggingSite.HasAnalytics())
+        ReportEvent(*_actionService, Events::CompleteSiteN, _currentDiggingSite.AnalyticsNumber());
+}
 void DiggingSite::SiteCompleted() {
+    TellCompleted();
     DSIdentifier site = _currentDiggingSite;
-    _actionService->Dispatch<CompleteDSAction>(site);
-    if (site.HasAnalytics()) ReportEvent(*_actionService, Events::CompleteSiteN, site.AnalyticsNumber());
     Executor::Instance()->Delay(1, [site] {
         if (UI::CanvasUI::Instance) UI::CanvasUI::Instance->_PopupCanvas()->ShowCompleteSitePopup(site);
     });

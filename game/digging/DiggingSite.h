@@ -71,6 +71,7 @@ private:
     void DigOneTile(Tile tile, float damage, const DigData& data, Hit& hit);
     void DigNeighbours(const DigData& data, float damage, Hit& hit);
     void React(const DigData& data);
+    void TellCompleted();
     bool CheckStrataCleared(int y) const;
     bool Deepen(int hitStratum); // the cleared depth only ever grows, one stratum after the other
     int64_t GoldPerTile(int y) const;
@@ -94,7 +95,7 @@ private:
     vector<Tile> _diggableDiamonds;
     Tile _keyPosition;
     vector<DiggableItem> _itemsInBox;
-    bool _isKeyInBox = false;
+    bool _isKeyInBox = false, _isCompleteTold = false;
     int64_t _diamondInBox = 0;
     SecuredDouble _goldInBox; // in memory only
     int _absentDigCount = 0;
