@@ -60,25 +60,38 @@ static void BuildSign(const SpriteRenderer& sign, UiMesh& mesh) {
     AddQuad(mesh, {Vec3(low, 0), {low.x, high.y, 0}, {high, 0}, {high.x, low.y, 0}}, sprite.area.Min() / whole,
             (sprite.area.Min() + sprite.area.Size()) / whole, Packed(sign.color));
 }
-// The texture's lower edge lies at the line's end, its upper one toward the first point; it repeats every `width`.
+// Along a line, in steps of any length.
+struct Walk {
+    span<const Vec3> points;
+    Vec3 place = points.front();
+    std::size_t next = 1;
+    Vec3 Go(float way) {
+        for (; next < points.size(); ++next) {
+            float left = glm::distance(place, points[next]);
+            if (left > way) return place += (points[next] - place) * (way / left);
+            way -= left;
+            place = points[next];
+        }
+        return place;
+    }
+};
+// The texture's lower edge lies at the line's end, its upper one toward the first point; it repeats every `width`. What
+// is drawn on it stays whole in a bend: each piece runs straight from its beginning to its end.
 static void BuildLine(const LineRenderer& line, Vec4 scroll, UiMesh& mesh) {
     constexpr float most = 1000; // pieces; a guide has some dozens
-    float done = scroll.z - std::floor(scroll.z), tile = line.width / std::max(scroll.x, 1e-3f);
+    float done = scroll.z - std::floor(scroll.z), tile = line.width / std::max(scroll.x, 1e-3f), length = 0;
     auto points = line.Points();
-    for (std::size_t i = 0; i + 1 < points.size(); ++i) {
-        Vec3 from = points[i], way = points[i + 1] - from;
-        float length = glm::length(way);
-        if (!(length > 1e-4f) || !(length / tile < most)) continue; // also what is no number
-        Vec3 ahead = way / length, side = Normalized(glm::cross(Vec3(0, 1, 0), ahead)) * (line.width / 2);
-        for (float at = 0; at < length;) {
-            float part = done - std::floor(done), step = std::min((1 - part) * tile, length - at);
-            step = std::max(step, 1e-4f);
-            Vec3 start = from + ahead * at, end = start + ahead * step;
-            AddQuad(mesh, {end + side, start + side, start - side, end - side}, {0, part}, {1, part + step / tile},
-                    Packed(line.color));
-            at += step;
-            done += step / tile;
-        }
+    for (std::size_t i = 0; i + 1 < points.size(); ++i) length += glm::distance(points[i], points[i + 1]);
+    if (!(length / tile < most)) return; // also what is no number
+    Walk walk{points};
+    while (length > 1e-4f) {
+        float part = done - std::floor(done), step = std::max(std::min((1 - part) * tile, length), 1e-4f);
+        Vec3 start = walk.place, end = walk.Go(step);
+        Vec3 side = Normalized(glm::cross(Vec3(0, 1, 0), Normalized(end - start))) * (line.width / 2);
+        AddQuad(mesh, {end + side, start + side, start - side, end - side}, {0, part}, {1, part + step / tile},
+                Packed(line.color));
+        length -= step;
+        done += step / tile;
     }
 }
 // Signs that stand upright are read, so neither the floor nor who walks beside them may cut them: they are drawn where
