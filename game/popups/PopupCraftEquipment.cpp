@@ -205,6 +205,7 @@ void PopupCraftEquipment::HideTooltip(const Engine::Finger&) {
 }
 void PopupCraftEquipment::Describe(TypeBuilder<PopupCraftEquipment>& type) {
     type.Base<PopupBase>()
+        .Base<IEscapeResponder>()
         .Field("clothName", &PopupCraftEquipment::clothName)
         .Field("clothRarity", &PopupCraftEquipment::clothRarity)
         .Field("clothIcon", &PopupCraftEquipment::clothIcon)

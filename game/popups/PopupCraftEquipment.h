@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/Tween.h"
 #include "engine/ui/Widgets.h"
+#include "foundation/SmallComponents.h"
 #include "game/equipment/IClothesManager.h"
 #include "game/hud/PopupBase.h"
 #include "ui/views/Copies.h"
@@ -46,10 +47,11 @@ private:
 };
 
 // Builds a piece from its blueprint. The player chooses what is used up; it flies into the plan, and only then is gone.
-class PopupCraftEquipment : public PopupBase<Cloth> {
+class PopupCraftEquipment : public PopupBase<Cloth>, public IEscapeResponder {
 public:
     void ClickCraft();
     void ClickClose();
+    bool HandleEscape() override { return ClickClose(), true; }
     void ShowTooltip();
     bool IsForging = false;
     void Cleanup() override;

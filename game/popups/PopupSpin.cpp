@@ -181,9 +181,9 @@ void PopupSpin::DoSpin(WheelTurn turn) {
 }
 void PopupSpin::OnStopped(const WheelTurn& turn) {
     IsSpinning = false;
-    spinItems.at(std::size_t(turn.slot))->ShowEffectReceive();
-    Get<ISoundManager>()->PlaySfx("Sound/Effects/spin_complete", 1);
     turn.receiveReward();
+    if (object->ActiveInHierarchy()) spinItems.at(std::size_t(turn.slot))->ShowEffectReceive(); // not below another one
+    Get<ISoundManager>()->PlaySfx("Sound/Effects/spin_complete", 1);
     ShowUI();
     ShowTextTime();
 }
@@ -204,6 +204,7 @@ void PopupSpin::ClickClose() {
 }
 void PopupSpin::Describe(TypeBuilder<PopupSpin>& type) {
     type.Base<PopupBase>()
+        .Base<IEscapeResponder>()
         .Field("wheel", &PopupSpin::wheel)
         .Field("banner", &PopupSpin::banner)
         .Field("spinMachine", &PopupSpin::spinMachine)

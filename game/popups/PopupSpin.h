@@ -1,6 +1,7 @@
 #pragma once
 #include "foundation/EventDispatcher.h"
 #include "foundation/SharedSwitch.h"
+#include "foundation/SmallComponents.h"
 #include "game/events/Wheel.h"
 #include "game/hud/PopupBase.h"
 #include "game/popups/RewardIcon.h"
@@ -27,12 +28,13 @@ private:
 };
 
 // The lucky wheel: a free spin each day, more for videos.
-class PopupSpin : public PopupBase<DummyData> {
+class PopupSpin : public PopupBase<DummyData>, public IEscapeResponder {
 public:
     void Setup(DummyData data) override;
     void Cleanup() override;
     void ClickSpin();
     void ClickClose();
+    bool HandleEscape() override { return ClickClose(), true; }
     static void Describe(TypeBuilder<PopupSpin>& type);
 
 private:

@@ -111,6 +111,7 @@ void PopupXMasEvent::OnNewSecond() {
 }
 void PopupXMasEvent::Describe(TypeBuilder<PopupXMasEvent>& type) {
     type.Base<PopupBase>()
+        .Base<IEscapeResponder>()
         .Field("tabSpin", &PopupXMasEvent::tabSpin)
         .Field("tabMission", &PopupXMasEvent::tabMission)
         .Field("btnTabSpin", &PopupXMasEvent::btnTabSpin)

@@ -1,18 +1,19 @@
 #pragma once
 #include "engine/ui/Widgets.h"
 #include "foundation/SharedSwitch.h"
+#include "foundation/SmallComponents.h"
 #include "game/hud/PopupBase.h"
 
 namespace Engine {
 struct AudioClip;
 class Text;
-}
+} // namespace Engine
 namespace Tovan::Kz::UI {
 class XMasTabMission;
 class XMasTabSpin;
 
 // The winter fair: its wheel, its missions, and music of its own.
-class PopupXMasEvent : public PopupBase<DummyData> {
+class PopupXMasEvent : public PopupBase<DummyData>, public IEscapeResponder {
 public:
     enum class Tab { Spin, Mission };
     void Setup(DummyData data) override;
@@ -21,6 +22,7 @@ public:
     void ChangeTabSpin();
     void ChangeTabMission();
     void ClickClose();
+    bool HandleEscape() override { return ClickClose(), true; }
     void OpenPopupTips();
     static void Describe(TypeBuilder<PopupXMasEvent>& type);
 
