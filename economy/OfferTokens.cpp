@@ -2,6 +2,7 @@
 
 #include "app/NativeBridge.h"
 #include "foundation/Logger.h"
+#include "foundation/RandomPicks.h"
 #include "platform/Preferences.h"
 #include "platform/Services.h"
 
@@ -56,7 +57,7 @@ Engine::Value MaterialOfferProvider::Get(string_view) const {
 }
 void MaterialOfferProvider::Randomize() {
     if (values.empty()) return Logger::Error<MaterialOfferProvider>(this, "{0}: values: none to choose from", ToText());
-    string chosen = values[std::size_t(Engine::Random::Range(0, int(values.size())))].StringValue();
+    string chosen = GetRandom(values).StringValue();
     Platform::Services::now->preferences->SetText(PrefKey, chosen);
     Logger::Log<MaterialOfferProvider>("New Offer: {0}", chosen);
 }

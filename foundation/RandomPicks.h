@@ -19,14 +19,15 @@ template <std::ranges::sized_range R> ItemOf<R> GetRandom(const R& items) {
 }
 // The place of one of them, each as often as its weight says among their sum; -1 when there are none, the first when
 // they all weigh nothing.
-template <std::ranges::sized_range R>
-requires(!std::floating_point<ItemOf<R>>) int GetRandomIndex(const R& weights) {
+template <std::ranges::sized_range R> int GetRandomIndex(const R& weights) {
+    using Weight = std::conditional_t<std::floating_point<ItemOf<R>>, float, int>;
     if (std::ranges::empty(weights)) return -1;
-    int sum = 0, place = 0;
-    for (int weight : weights) sum += std::max(weight, 0);
-    int drawn = Engine::Random::Range(0, sum);
-    for (int weight : weights) {
-        if ((drawn -= std::max(weight, 0)) < 0) return place;
+    Weight sum = 0, reached = 0;
+    for (Weight weight : weights) sum += std::max<Weight>(weight, 0);
+    Weight drawn = Engine::Random::Range(Weight(0), sum) + Weight(std::is_integral_v<Weight>); // whole ones: from 1 on
+    int place = 0;
+    for (Weight weight : weights) {
+        if ((reached += std::max<Weight>(weight, 0)) >= drawn) return place;
         ++place;
     }
     return 0;

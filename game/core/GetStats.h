@@ -1,8 +1,8 @@
 #pragma once
 #include "game/core/Currency.h"
 #include "game/core/ISkillManager.h"
+#include "game/core/Region.h"
 #include "game/core/UpgradableAttribute.h"
-#include "game/digging/SiteTypes.h"
 #include "game/equipment/Cloth.h"
 
 namespace Tovan::Purchasing {

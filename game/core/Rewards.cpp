@@ -2,6 +2,7 @@
 
 #include "engine/types/Format.h"
 #include "foundation/Logger.h"
+#include "foundation/RandomPicks.h"
 #include "game/core/GetStats.h"
 #include "game/core/ICurrencyService.h"
 #include "game/equipment/IClothesManager.h"
@@ -86,8 +87,8 @@ void Rewards::Receive(const string& reward) const {
         Logger::Error<Rewards>("There is no reward \"{0}\"", reward);
 }
 ClothRarity Rewards::AnyRarity() {
-    int draw = Engine::Random::Range(0, 100);
-    return draw < 10 ? ClothRarity::Epic : draw < 30 ? ClothRarity::Rare : ClothRarity::Common;
+    constexpr std::array chances{70, 20, 10}; // common, rare, epic
+    return ClothRarity(GetRandomIndex(chances));
 }
 void Rewards::ReceiveItems(int number, bool isBlueprint, const function<ClothRarity()>& rarity) const {
     IClothesManager& clothes = Use<IClothesManager>();

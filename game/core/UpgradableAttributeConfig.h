@@ -2,8 +2,8 @@
 #include "app/KzMono.h"
 #include "foundation/Secured.h"
 #include "game/core/Currency.h"
+#include "game/core/Region.h"
 #include "game/core/UpgradableAttribute.h"
-#include "game/digging/SiteTypes.h"
 
 namespace Engine {
 struct Sprite;

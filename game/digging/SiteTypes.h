@@ -2,6 +2,7 @@
 #include <compare>
 
 #include "engine/types/TypeRecord.h"
+#include "game/core/Region.h"
 #include "game/museum/DisplayItem.h"
 
 namespace Engine {
@@ -10,16 +11,6 @@ struct Material;
 namespace Tovan::Kz {
 using Engine::Ref, Engine::Vec3;
 using std::string, std::string_view, std::vector, std::int64_t;
-
-// The regions of the world. Saves hold the numbers.
-enum class Region { None = -1, FirstDino = 0, IceAge = 1, Ocean = 2, Mountain = 3, IceAgeII = 4, MiniGame = 10 };
-inline constexpr std::pair<string_view, Region> regionNames[] = {
-    {"None", Region::None},        {"FirstDino", Region::FirstDino}, {"IceAge", Region::IceAge},
-    {"Ocean", Region::Ocean},      {"Mountain", Region::Mountain},   {"IceAgeII", Region::IceAgeII},
-    {"MiniGame", Region::MiniGame}};
-constexpr auto& Names(Region) {
-    return regionNames;
-}
 
 // Names a site: its place in the region's list. (FirstDino, -1) is none.
 struct DSIdentifier {

@@ -1,7 +1,8 @@
 #pragma once
+#include "game/core/Region.h"
 #include "game/core/SavableManager.h"
-#include "game/digging/SiteTypes.h"
 #include "game/events/IMinigameManager.h"
+#include "game/museum/DisplayItem.h"
 
 namespace Tovan::Kz {
 struct PlacePieceAction;

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
-#include <vector>
+
+#include "foundation/RandomPicks.h"
 
 namespace Tovan::Kz {
 // One turn of a prize wheel: where it will stop, and what to call then. The coin is taken and the prize given at that
@@ -11,5 +12,7 @@ struct WheelTurn {
 };
 
 // Slot i comes up as often as its weight says. Without any weight it is the first.
-int DrawSlot(const std::vector<int>& weights);
+inline int DrawSlot(const std::vector<int>& weights) {
+    return std::max(0, GetRandomIndex(weights));
+}
 } // namespace Tovan::Kz

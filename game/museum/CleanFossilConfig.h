@@ -1,17 +1,17 @@
 #pragma once
-#include "app/KzMono.h"
+#include "game/museum/Battery.h"
 #include "game/museum/DisplayItem.h"
 
 namespace Tovan::Kz {
-class CleanFossilConfig : public Engine::Asset {
+class CleanFossilConfig : public Engine::Asset, public IBatteryConfig {
 public:
     int Reward() const { return reward; }
     const vector<DisplayItem>& Dirtables() const { return dirtables; }
     bool Dirtable(DisplayItem type) const;
-    int BatteryMaxCharge() const { return batteryMaxCharge; }
+    int BatteryMaxCharge() const override { return batteryMaxCharge; }
     int MaxDirtyFossil() const { return maxDirtyFossil; } // in one gallery
     int64_t DirtyTime() const;                            // seconds until the next one, drawn anew at each question
-    int64_t ChargeSecond() const;
+    int64_t ChargeSecond() const override;
     static void Describe(Engine::TypeBuilder<CleanFossilConfig>& type);
 
 private:

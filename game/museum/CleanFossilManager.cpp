@@ -1,16 +1,14 @@
 #include "game/museum/CleanFossilManager.h"
 
 #include "app/Listen.h"
-#include "engine/types/Format.h"
 #include "foundation/RandomPicks.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GlobalVar.h"
-#include "game/core/IUpgradableAttributes.h"
 #include "game/core/TimeManager.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/offers/IAdsManager.h"
 
-using Engine::Random, Engine::TypeBuilder;
+using Engine::TypeBuilder;
 
 namespace Tovan::Kz {
 // ---- life ----
@@ -18,7 +16,6 @@ void CleanFossilManager::Init(IApp& app) {
     SavableManager::Init(app);
     _actionService = app.Get<IActionService>();
     _displayItems = app.Get<IDisplayItems>();
-    _upgrades = app.Get<IUpgradableAttributes>();
     Load();
     Listen(true);
 }
@@ -41,17 +38,14 @@ void CleanFossilManager::Cleanup() {
     SavableManager::Cleanup();
 }
 void CleanFossilManager::LoadPersistentData(PersistentData& data) {
-    int full = _config->BatteryMaxCharge();
-    batteryCharged = std::clamp(data.Get("PinCharged", full), 0, full);
-    ChargeTimeCounter = std::clamp(data.Get("ChargeTimeCounter", 0), 0, int(_config->ChargeSecond()));
+    battery.Load(*_config, data, "PinCharged");
     countDirty = data.Get<decltype(countDirty)>("CountDirty");
     DirtyFossils2 = data.Get<decltype(DirtyFossils2)>("DirtyFossils2");
     for (auto& [name, region] : Names(Region{}))
         if (!countDirty.contains(region)) countDirty[region] = _config->DirtyTime();
 }
 void CleanFossilManager::SavePersistentData(PersistentData& data) {
-    data.Set("PinCharged", batteryCharged);
-    data.Set("ChargeTimeCounter", ChargeTimeCounter);
+    battery.Save(data, "PinCharged");
     data.Set("CountDirty", countDirty);
     data.Set("DirtyFossils2", DirtyFossils2);
 }
@@ -68,7 +62,7 @@ void CleanFossilManager::OnNewSecond(const NewSecondAction&) {
     for (auto& [region, seconds] : countDirty)
         if (auto fossils = DirtyFossils2.find(region); fossils != DirtyFossils2.end())
             CountDown(region, fossils->second);
-    Charge();
+    battery.OnNewSecond();
     if (ticksToSave-- >= 0) return;
     ticksToSave = 30;
     Save();
@@ -100,28 +94,10 @@ void CleanFossilManager::DirtyImmediately(DisplayItem type) {
     if (_config->Dirtable(type)) SetDirty(type, true);
 }
 
-// ---- the battery ----
-int64_t CleanFossilManager::ChargeSecond() const {
-    float saved = _upgrades->GetValue(UpgradableAttribute::REDUCE_CHARGING_TIME);
-    return int64_t((1 - saved) * float(_config->ChargeSecond()));
-}
-void CleanFossilManager::Charge() {
-    if (batteryCharged >= _config->BatteryMaxCharge() || ++ChargeTimeCounter < ChargeSecond()) return;
-    ++batteryCharged;
-    ChargeTimeCounter = 0;
-}
-void CleanFossilManager::WatchAdsCharge(bool skipGem, function<void()> callback) {
-    auto refill = [this, callback = std::move(callback)] {
-        batteryCharged = _config->BatteryMaxCharge();
-        ChargeTimeCounter = 0;
-        Save(); // it has been paid for
-        if (callback) callback();
-    };
-    Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::charge_clean_machine, refill, {}, skipGem);
-    Save();
-}
-
 // ---- cleaning ----
+void CleanFossilManager::WatchAdsCharge(bool skipGem, function<void()> callback) {
+    battery.WatchAds(Ads::RewardType::charge_clean_machine, skipGem, std::move(callback));
+}
 void CleanFossilManager::Report(const char* event, DisplayItem type) {
     ReportEvent(*_actionService, event, _displayItems->GetIndex(type));
 }
@@ -143,7 +119,7 @@ void CleanFossilManager::CleanComplete(DisplayItem type, DisplayItemSlot* slot) 
     _actionService->Dispatch<CleanFossilCompleteAction>(type, slot, _config->Reward());
     Report(Events::CleanNCompleted, type);
     if (byPlayer) itemInClean = DisplayItem::NONE;
-    batteryCharged = std::max(0, batteryCharged - 1);
+    battery.Use();
     Save();
 }
 void CleanFossilManager::Describe(TypeBuilder<CleanFossilManager>& type) {

@@ -1,11 +1,10 @@
 #pragma once
 #include "foundation/SharedSwitch.h"
-#include "game/core/SavableManager.h"
+#include "game/museum/Battery.h"
 #include "game/museum/ICleanFossilManager.h"
 
 namespace Tovan::Kz {
 struct IDisplayItems;
-struct IUpgradableAttributes;
 struct NewSecondAction;
 
 // Lets complete fossils get dirty, one after the other in each gallery, and counts how many the machine can still
@@ -21,9 +20,9 @@ public:
 
     const CleanFossilConfig* Config() const override { return _config.Get(); }
     const Engine::OrderedMap<Region, int64_t>& CountDirty() const override { return countDirty; }
-    int BatteryCharged() const override { return batteryCharged; }
-    int64_t RemainTimeChanged() const override { return ChargeSecond() - ChargeTimeCounter; }
-    int64_t ChargeSecond() const override;
+    int BatteryCharged() const override { return battery.Charged(); }
+    int64_t RemainTimeChanged() const override { return battery.RemainTime(); }
+    int64_t ChargeSecond() const override { return battery.ChargeSecond(); }
     DisplayItem ItemInClean() const override { return itemInClean; }
     void SetItemInClean(DisplayItem type) override;
     void StartCleanItem(DisplayItem type, DisplayItemSlot* slot) override;
@@ -41,20 +40,18 @@ private:
     void OnPlacePiece(const PlacePieceAction& action);
     void OnNewSecond(const NewSecondAction&);
     void CountDown(Region region, Fossils& fossils);
-    void Charge();
     bool CanGetDirty(DisplayItem type) const;
     void Report(const char* event, DisplayItem type);
 
     Ref<CleanFossilConfig> _config;
     Engine::OrderedMap<Region, int64_t> countDirty; // seconds until the next one
     Engine::OrderedMap<Region, Fossils> DirtyFossils2;
-    int batteryCharged = 0, ChargeTimeCounter = 0;
+    Battery battery{*this};
     DisplayItem itemInClean = DisplayItem::NONE;
     Hold screenHidden; // while the player cleans
     int ticksToSave = 29;
 
     IActionService* _actionService = nullptr;
     IDisplayItems* _displayItems = nullptr;
-    IUpgradableAttributes* _upgrades = nullptr;
 };
 } // namespace Tovan::Kz

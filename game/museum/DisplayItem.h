@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string_view>
 #include <utility>
 
@@ -74,76 +75,7 @@ enum class DisplayItem {
     KENTROSAURUS = 1001,
     TOROSAURUS = 1002,
 };
-inline constexpr std::pair<std::string_view, DisplayItem> displayItemNames[] = {
-    {"NONE", DisplayItem::NONE},
-    {"TRICERATOPS", DisplayItem::TRICERATOPS},
-    {"TREX", DisplayItem::TREX},
-    {"PTERANODON", DisplayItem::PTERANODON},
-    {"SHONISAURUS", DisplayItem::SHONISAURUS},
-    {"STEGOSAURUS", DisplayItem::STEGOSAURUS},
-    {"BRACHIOSAURUS", DisplayItem::BRACHIOSAURUS},
-    {"PARASAUROLOPHUS", DisplayItem::PARASAUROLOPHUS},
-    {"ANKYLOSAURUS", DisplayItem::ANKYLOSAURUS},
-    {"SPINOSAURUS", DisplayItem::SPINOSAURUS},
-    {"MAMMUTHUS", DisplayItem::MAMMUTHUS},
-    {"SMILODON", DisplayItem::SMILODON},
-    {"MEGALOCEROS", DisplayItem::MEGALOCEROS},
-    {"COELODONTA", DisplayItem::COELODONTA},
-    {"MEGATHERIUM", DisplayItem::MEGATHERIUM},
-    {"GLYPTODON", DisplayItem::GLYPTODON},
-    {"ARCTODUS", DisplayItem::ARCTODUS},
-    {"PINGUINUS_IMPENNIS", DisplayItem::PINGUINUS_IMPENNIS},
-    {"HYDRODAMALIS", DisplayItem::HYDRODAMALIS},
-    {"SARCOSUCHUS", DisplayItem::SARCOSUCHUS},
-    {"Titanoboa", DisplayItem::Titanoboa},
-    {"Basilosaurus", DisplayItem::Basilosaurus},
-    {"Archelon", DisplayItem::Archelon},
-    {"Pterodaustro", DisplayItem::Pterodaustro},
-    {"Mosasaurus", DisplayItem::Mosasaurus},
-    {"Elasmosaurus", DisplayItem::Elasmosaurus},
-    {"Dunkleosteus", DisplayItem::Dunkleosteus},
-    {"Megalodon", DisplayItem::Megalodon},
-    {"Styracosaurus", DisplayItem::Styracosaurus},
-    {"Chasmosaurus", DisplayItem::Chasmosaurus},
-    {"Pachycephalosaurus", DisplayItem::Pachycephalosaurus},
-    {"Psittacosaurus", DisplayItem::Psittacosaurus},
-    {"Quetzalcoatlus", DisplayItem::Quetzalcoatlus},
-    {"Dimorphodon", DisplayItem::Dimorphodon},
-    {"Thalassodromeus", DisplayItem::Thalassodromeus},
-    {"Therizinosaurus", DisplayItem::Therizinosaurus},
-    {"Amargasaurus", DisplayItem::Amargasaurus},
-    {"TRILOBITE", DisplayItem::TRILOBITE},
-    {"DINO_EGG", DisplayItem::DINO_EGG},
-    {"CONCH", DisplayItem::CONCH},
-    {"FERN", DisplayItem::FERN},
-    {"FOOTPRINT", DisplayItem::FOOTPRINT},
-    {"ARCHAEOPTERYX", DisplayItem::ARCHAEOPTERYX},
-    {"SHELL", DisplayItem::SHELL},
-    {"STONE_1", DisplayItem::STONE_1},
-    {"OLD_TOOL", DisplayItem::OLD_TOOL},
-    {"WALL_ROCK", DisplayItem::WALL_ROCK},
-    {"BEAR_STATUE", DisplayItem::BEAR_STATUE},
-    {"DEAD_BIRD", DisplayItem::DEAD_BIRD},
-    {"SCUPLT_ROCK", DisplayItem::SCUPLT_ROCK},
-    {"WOMAN_STATUE", DisplayItem::WOMAN_STATUE},
-    {"HOMO_FOOTPRINT", DisplayItem::HOMO_FOOTPRINT},
-    {"MAMMOTH_STATUE", DisplayItem::MAMMOTH_STATUE},
-    {"EURYPTERID", DisplayItem::EURYPTERID},
-    {"NAUTILUS_POMPILIUS", DisplayItem::NAUTILUS_POMPILIUS},
-    {"DAIHUA_SANQIONG", DisplayItem::DAIHUA_SANQIONG},
-    {"CNIDARIA_CLYPEUS", DisplayItem::CNIDARIA_CLYPEUS},
-    {"TULLIMONSTRUM", DisplayItem::TULLIMONSTRUM},
-    {"Meganeuropsis", DisplayItem::Meganeuropsis},
-    {"Calamites", DisplayItem::Calamites},
-    {"Arthropleura", DisplayItem::Arthropleura},
-    {"Pulmonoscorpius", DisplayItem::Pulmonoscorpius},
-    {"MaiocercusCelticus", DisplayItem::MaiocercusCelticus},
-    {"KENTROSAURUS", DisplayItem::KENTROSAURUS},
-    {"TOROSAURUS", DisplayItem::TOROSAURUS},
-};
-constexpr auto& Names(DisplayItem) {
-    return displayItemNames;
-}
+std::span<const std::pair<std::string_view, DisplayItem>> Names(DisplayItem);
 
 enum class DisplayItemCategory {
     ARTHROPOD = 0,
@@ -164,28 +96,7 @@ enum class DisplayItemCategory {
     THYREOPHORA = 15,
     OTHER = 99,
 };
-inline constexpr std::pair<std::string_view, DisplayItemCategory> displayItemCategoryNames[] = {
-    {"ARTHROPOD", DisplayItemCategory::ARTHROPOD},
-    {"ARTIFICIAL", DisplayItemCategory::ARTIFICIAL},
-    {"BIRD", DisplayItemCategory::BIRD},
-    {"BOINAE", DisplayItemCategory::BOINAE},
-    {"CNIDARIA", DisplayItemCategory::CNIDARIA},
-    {"MAMMALIA", DisplayItemCategory::MAMMALIA},
-    {"MARGINOCEPHALIA", DisplayItemCategory::MARGINOCEPHALIA},
-    {"MARINE", DisplayItemCategory::MARINE},
-    {"MOLLUSCA", DisplayItemCategory::MOLLUSCA},
-    {"ORNOTHOPODA", DisplayItemCategory::ORNOTHOPODA},
-    {"PLANT", DisplayItemCategory::PLANT},
-    {"PTEROSAURIA", DisplayItemCategory::PTEROSAURIA},
-    {"REPTILIA", DisplayItemCategory::REPTILIA},
-    {"SAUROPODOMORPHA", DisplayItemCategory::SAUROPODOMORPHA},
-    {"THEROPODA", DisplayItemCategory::THEROPODA},
-    {"THYREOPHORA", DisplayItemCategory::THYREOPHORA},
-    {"OTHER", DisplayItemCategory::OTHER},
-};
-constexpr auto& Names(DisplayItemCategory) {
-    return displayItemCategoryNames;
-}
+std::span<const std::pair<std::string_view, DisplayItemCategory>> Names(DisplayItemCategory);
 
 // One piece of an exhibit.
 struct Piece {

@@ -8,9 +8,6 @@
 using Engine::TypeBuilder;
 
 namespace Tovan::Kz {
-void Piece::Describe(TypeBuilder<Piece>& type) {
-    type.Field("Type", &Piece::Type).Field("Index", &Piece::Index);
-}
 PieceSize DisplayItemConfig::GetPieceSize(int index) const {
     if (index >= PieceCount()) Logger::Error<DisplayItemConfig>(this, "GetPieceSize");
     return _piecesSize.at(std::size_t(index));

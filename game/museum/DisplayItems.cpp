@@ -289,8 +289,7 @@ bool DisplayItems::HasPose(DisplayItem type, int index) const {
     return std::any_of(owned.begin(), owned.end(), [index](const SecuredInt& pose) { return pose == index; });
 }
 static string NameInLowerCase(DisplayItem type) {
-    auto named = std::find_if(std::begin(displayItemNames), std::end(displayItemNames),
-                              [type](auto& item) { return item.second == type; });
+    auto named = std::ranges::find(Names(type), type, &std::pair<string_view, DisplayItem>::second);
     return Engine::ToLower(named->first);
 }
 bool DisplayItems::UnlockPose(DisplayItem type, int index) {

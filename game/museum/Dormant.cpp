@@ -33,7 +33,7 @@ void CollectionManager::Init(IApp& app) {
 }
 void CollectionManager::Setup() {
     isSetup = true;
-    for (auto [name, item] : displayItemNames) {
+    for (auto [name, item] : Names(DisplayItem{})) {
         const DisplayItemConfig* config = _displayItems->GetConfig(item);
         if (config && config->CompleteReward() > 0) displayitemStatus[config->Category()].push_back(item);
     }

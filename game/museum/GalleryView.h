@@ -1,12 +1,13 @@
 #pragma once
 #include "app/KzMono.h"
 #include "foundation/Secured.h"
-#include "game/digging/SiteTypes.h"
+#include "game/core/Region.h"
 
 namespace Engine {
 struct NavSurface;
 }
 namespace Tovan::Kz {
+using Engine::Vec3;
 class DroppedMoney;
 class InvitedCharacterGallery;
 class PileOfMoney;

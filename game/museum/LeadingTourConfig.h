@@ -1,15 +1,15 @@
 #pragma once
-#include "app/KzMono.h"
+#include "game/museum/Battery.h"
 
 namespace Tovan::Kz {
-class LeadingTourConfig : public Engine::Asset {
+class LeadingTourConfig : public Engine::Asset, public IBatteryConfig {
 public:
     int64_t VisitorTime() const; // seconds until the next group, drawn anew at each question
     int Visitor1Way() const;     // its size, too
     int LongestWait() const { return int(visitorTimeMax); }
     int LargestGroup() const { return _maxTourVisitor1Wave; }
-    int BatteryMaxCharge() const { return batteryMaxCharge; }
-    int64_t ChargeSecond() const { return chargeSecond; }
+    int BatteryMaxCharge() const override { return batteryMaxCharge; }
+    int64_t ChargeSecond() const override { return chargeSecond; }
     static void Describe(Engine::TypeBuilder<LeadingTourConfig>& type);
 
 private:

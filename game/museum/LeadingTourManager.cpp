@@ -1,12 +1,11 @@
 #include "game/museum/LeadingTourManager.h"
 
-#include "game/core/IUpgradableAttributes.h"
 #include "game/core/TimeManager.h"
 #include "game/digging/IRegionManager.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/offers/IAdsManager.h"
 
-using Engine::Random, Engine::TypeBuilder;
+using Engine::TypeBuilder;
 
 namespace Tovan::Kz {
 void LeadingTourManager::Init(IApp& app) {
@@ -14,7 +13,6 @@ void LeadingTourManager::Init(IApp& app) {
     _actionService = app.Get<IActionService>();
     _displayItems = app.Get<IDisplayItems>();
     _regionManager = app.Get<IRegionManager>();
-    _upgrades = app.Get<IUpgradableAttributes>();
     _actionService->Subscribe<NewSecondAction>(this, &LeadingTourManager::OnNewSecond);
     _actionService->Subscribe<PlacePieceAction>(this, &LeadingTourManager::CheckEnableTours);
     Load();
@@ -30,9 +28,7 @@ void LeadingTourManager::Cleanup() {
 }
 void LeadingTourManager::LoadPersistentData(PersistentData& data) {
     using PerRegion = decltype(_visitorTourNumber);
-    int full = _config->BatteryMaxCharge();
-    _batteryCharged = std::clamp(data.Get("BatteryCharged", full), 0, full);
-    ChargeTimeCounter = std::clamp(data.Get("ChargeTimeCounter", int64_t(0)), int64_t(0), _config->ChargeSecond());
+    battery.Load(*_config, data, "BatteryCharged");
     _visitorTourNumber = data.Get<PerRegion>("VisitorTourNumber2");
     NextTimeSpawnTourVisitor = data.Get<PerRegion>("NextTimeSpawnTourVisitor2");
     for (auto& [name, region] : Names(Region{})) {
@@ -41,8 +37,7 @@ void LeadingTourManager::LoadPersistentData(PersistentData& data) {
     }
 }
 void LeadingTourManager::SavePersistentData(PersistentData& data) {
-    data.Set("BatteryCharged", _batteryCharged);
-    data.Set("ChargeTimeCounter", ChargeTimeCounter);
+    battery.Save(data, "BatteryCharged");
     data.Set("VisitorTourNumber2", _visitorTourNumber);
     data.Set("NextTimeSpawnTourVisitor2", NextTimeSpawnTourVisitor);
 }
@@ -57,7 +52,7 @@ void LeadingTourManager::CheckEnableTours() {
 void LeadingTourManager::OnNewSecond() {
     for (Region region : _regionManager->OpenedRegions())
         if (isSpawnTourVisitor[region] && _visitorTourNumber[region] == 0) GatherGroup(region);
-    Charge();
+    battery.OnNewSecond();
     Save();
 }
 void LeadingTourManager::GatherGroup(Region region) {
@@ -67,29 +62,13 @@ void LeadingTourManager::GatherGroup(Region region) {
     int number = _visitorTourNumber[region] = _config->Visitor1Way();
     _actionService->Dispatch<TourVisitorAction>(number, region);
 }
-void LeadingTourManager::Charge() {
-    if (_batteryCharged >= _config->BatteryMaxCharge() || ++ChargeTimeCounter < ChargeSecond()) return;
-    ChargeTimeCounter = 0;
-    ++_batteryCharged;
-}
-int64_t LeadingTourManager::ChargeSecond() const {
-    float saved = _upgrades->GetValue(UpgradableAttribute::REDUCE_CHARGING_TIME);
-    return int64_t((1 - saved) * float(_config->ChargeSecond()));
-}
-
 void LeadingTourManager::TourComplete(Region region) {
-    --_batteryCharged;
+    battery.Use();
     _visitorTourNumber[region] = 0;
     _actionService->Dispatch<LeadTourCompleteAction>();
 }
 void LeadingTourManager::WatchAdsCharge(bool skipGem, function<void()> callback) {
-    auto refill = [this, callback = std::move(callback)] {
-        ChargeTimeCounter = 0;
-        _batteryCharged = _config->BatteryMaxCharge();
-        if (callback) callback();
-        Save();
-    };
-    Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::charge_lead_tour, refill, {}, skipGem);
+    battery.WatchAds(Ads::RewardType::charge_lead_tour, skipGem, std::move(callback));
 }
 void LeadingTourManager::Describe(TypeBuilder<LeadingTourManager>& type) {
     type.Base<SavableManager>().Base<ILeadingTourManager>().Field("config", &LeadingTourManager::_config);

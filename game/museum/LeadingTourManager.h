@@ -1,11 +1,10 @@
 #pragma once
-#include "game/core/SavableManager.h"
+#include "game/museum/Battery.h"
 #include "game/museum/ILeadingTourManager.h"
 
 namespace Tovan::Kz {
 struct IDisplayItems;
 struct IRegionManager;
-struct IUpgradableAttributes;
 
 // Decides when a group gathers in a museum, and how many tours the player's megaphone can still lead.
 class LeadingTourManager : public SavableManager, public ILeadingTourManager {
@@ -17,9 +16,9 @@ public:
     void LoadPersistentData(PersistentData& data) override;
     void SavePersistentData(PersistentData& data) override;
 
-    int BatteryCharged() const override { return _batteryCharged; }
-    int64_t RemainTimeChanged() const override { return ChargeSecond() - ChargeTimeCounter; }
-    int64_t ChargeSecond() const override;
+    int BatteryCharged() const override { return battery.Charged(); }
+    int64_t RemainTimeChanged() const override { return battery.RemainTime(); }
+    int64_t ChargeSecond() const override { return battery.ChargeSecond(); }
     const LeadingTourConfig* Config() const override { return _config.Get(); }
     const Engine::OrderedMap<Region, int>& VisitorTourNumber() const override { return _visitorTourNumber; }
     void TourComplete(Region region) override;
@@ -30,17 +29,14 @@ private:
     void OnNewSecond();
     void CheckEnableTours();
     void GatherGroup(Region region);
-    void Charge();
 
     Ref<LeadingTourConfig> _config;
-    int _batteryCharged = 0;
-    int64_t ChargeTimeCounter = 0; // seconds toward the next tour
+    Battery battery{*this};
     Engine::OrderedMap<Region, int> _visitorTourNumber, NextTimeSpawnTourVisitor;
     Engine::OrderedMap<Region, bool> isSpawnTourVisitor; // the museum has what a tour wants to see
 
     IActionService* _actionService = nullptr;
     IDisplayItems* _displayItems = nullptr;
     IRegionManager* _regionManager = nullptr;
-    IUpgradableAttributes* _upgrades = nullptr;
 };
 } // namespace Tovan::Kz

@@ -1,10 +1,12 @@
 #pragma once
 #include "app/ActionService.h"
 #include "foundation/Secured.h"
-#include "game/digging/SiteTypes.h"
+#include "game/core/Region.h"
+#include "game/museum/DisplayItem.h"
 #include "game/museum/ZoneIdentifier.h"
 
 namespace Tovan::Kz {
+using Engine::Vec3;
 class DisplayItemSlot;
 class DroppedMoney;
 enum class DecorEnum;

@@ -2,12 +2,13 @@
 #include <optional>
 
 #include "app/KzMono.h"
-#include "game/digging/SiteTypes.h"
+#include "game/core/Region.h"
 
 namespace Engine {
 struct Particles;
 }
 namespace Tovan::Kz {
+using Engine::Vec3;
 class Bus;
 class DisplayItemSlot;
 class IActionService;

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/digging/SiteTypes.h"
+#include "game/core/Region.h"
 
 namespace Tovan::Kz {
 // A part of a gallery that is bought as a whole.

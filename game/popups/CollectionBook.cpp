@@ -38,8 +38,8 @@ void PopupCollection::Setup(DummyData data) {
     Hear<PlacePieceAction, WatchCollectionItemAction, TutorialBookComplete>(&PopupCollection::Refresh);
 }
 void PopupCollection::SetupData() {
-    for (auto [name, category] : displayItemCategoryNames) displayitemStatus.push_back({category, {}});
-    for (auto [name, type] : displayItemNames) {
+    for (auto [name, category] : Names(DisplayItemCategory{})) displayitemStatus.push_back({category, {}});
+    for (auto [name, type] : Names(DisplayItem{})) {
         auto* config = _displayItems->GetConfig(type);
         if (!config || !config->Image()) continue;
         auto family = std::ranges::find(displayitemStatus, config->Category(), &CanvasCategoryData::Category);
@@ -127,7 +127,7 @@ PopupCollectionItemData CanvasCollectionItemView::Hint() const {
     constexpr const char* unknown = "???";
     PopupCollectionItemData hint{unknown, unknown, unknown, unknown, {}, unknown, Data().Image};
     auto* regions = Get<IRegionManager>();
-    for (auto [name, region] : regionNames) {
+    for (auto [name, region] : Names(Region{})) {
         const RegionConfig* museum = regions->GetRegionConfig(region);
         for (int site = 0; museum && site < museum->SiteNumber(); ++site)
             if (std::ranges::find(museum->sites[std::size_t(site)].pieces, Data().Type, &SitePiece::item) !=

@@ -63,7 +63,7 @@ void PopupMuseumList::Cleanup() {
     _snapRect->onPageChange.Remove(this, &PopupMuseumList::OnPageChange);
 }
 void PopupMuseumList::MakePages() {
-    for (auto [name, region] : regionNames) {
+    for (auto [name, region] : Names(Region{})) {
         if (region == Region::None || region == Region::MiniGame) continue;
         auto* config = _regionManager->GetRegionConfig(region);
         if (config && config->enable) listMuseum.push_back({region, {}, config->displayName});

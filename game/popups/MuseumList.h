@@ -2,7 +2,7 @@
 #include "engine/drawing/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "foundation/Secured.h"
-#include "game/digging/SiteTypes.h"
+#include "game/core/Region.h"
 #include "game/hud/PopupBase.h"
 #include "ui/views/CanvasListView.h"
 

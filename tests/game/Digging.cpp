@@ -104,7 +104,9 @@ TEST_P(EachRegion, IsDugToItsEndAndGivesAllThatLiesInIt) {
 INSTANTIATE_TEST_SUITE_P(DiggingSites, EachRegion,
                          testing::Values(Region::FirstDino, Region::IceAge, Region::Ocean, Region::Mountain,
                                          Region::IceAgeII),
-                         [](auto& region) { return std::string(regionNames[std::size_t(region.param) + 1].first); });
+                         [](auto& region) {
+                             return std::string(Names(region.param)[std::size_t(region.param) + 1].first);
+                         });
 
 // Nobody could dig it out, and the region would end there.
 TEST(DiggingSite, CanBeCompletedWhateverDesignersBuryBesideIt) {

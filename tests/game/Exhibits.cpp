@@ -327,7 +327,7 @@ TEST(Stand, IsThereForEachExhibitWithAllItsPiecesInEachPose) {
         for (const string& path : Engine::Assets::Names("Galleries"))
             for (auto* slot : Engine::Assets::Template(path)->GetAllBelow<DisplayItemSlot>(true))
                 EXPECT_TRUE(stands.emplace(slot->Type(), path).second) << "a second stand for " << int(slot->Type());
-        for (auto [name, item] : displayItemNames) {
+        for (auto [name, item] : Names(DisplayItem{})) {
             if (item == DisplayItem::NONE) continue;
             SCOPED_TRACE(name);
             const DisplayItemConfig* config = curator.items.GetConfig(item);
