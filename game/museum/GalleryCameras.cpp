@@ -124,7 +124,7 @@ void CameraFollow::OnStartChangeSkin(const StartChangeSkinAction& action) {
     const DisplayItemConfig& item = *Get<IDisplayItems>()->GetConfig(action.Type);
     changed.orthoSize *= 0.82f * item.PoseWidth(); // the buttons take the lower third
     changed.dX += item.PoseAside();
-    changed.dY += item.PoseAside();
+    changed.dY += item.PoseAside() - 4.2f; // in the middle of what is left
     changed.angle -= 10;
     Frame(action.Slot->transform, changed);
 }
