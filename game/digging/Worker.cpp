@@ -34,12 +34,17 @@ void Worker::OnUpdate() {
     Vec3 place = transform->Position();
     if (glm::length(place - lastPos) < 0.00001f && animator) animator->SetBool("isMove", false);
     lastPos = place;
-    if (animator) StandAside(*animator->transform);
+    StandAside();
+}
+bool Worker::HasOwnFigure() const {
+    return animator && animator->transform != transform;
 }
 // Who digs the same tile as the player would stand inside of him. Only his figure moves over: where he is decides what
 // he digs next.
-void Worker::StandAside(Engine::Transform& figure) const {
+void Worker::StandAside() const {
     constexpr float room = 0.85f;
+    if (!HasOwnFigure()) return;
+    Engine::Transform& figure = *animator->transform;
     Vec3 aside(0);
     if (auto* player = Player::Figure()) {
         aside = transform->Position() - player->transform->Position();
@@ -145,7 +150,7 @@ void WorkerClimbLader::ChangeMode(MoveMode to) {
     Vec3 ladder = Lader()->transform->Position();
     transform->SetEuler({0, 0, 0});
     transform->SetPosition({ladder.x, transform->Position().y, ladder.z - 1});
-    animator->transform->SetLocalPosition(Vec3(0));
+    if (HasOwnFigure()) animator->transform->SetLocalPosition(Vec3(0));
 }
 void WorkerClimbLader::PlaceInPit(Vec3 ground) {
     ChangeMode(MoveMode::MOVE_ON_DIG);

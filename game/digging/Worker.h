@@ -28,10 +28,11 @@ public:
 
 protected:
     IDiggingSite& Site() const;
+    bool HasOwnFigure() const; // one that can move within him
 
 private:
     float Ground(Vec3 place) const;
-    void StandAside(Engine::Transform& figure) const;
+    void StandAside() const;
     Ref<WorkerTent> tent;
     Vec3 lastPos{0};
     DampedTurn turn;
