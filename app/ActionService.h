@@ -68,7 +68,7 @@ private:
     // of each when its turn comes.
     template <class T> struct Channel : AnyChannel {
         using Listener = Engine::Listener<const T&>;
-        using Chain = std::shared_ptr<const vector<Listener>>; // never changed, only replaced
+        using Chain = std::shared_ptr<vector<Listener>>;
         using Chains = std::map<int, Chain, std::greater<>>;
         std::list<T> actions{T{}}; // the last one counts
         int running = 0;
@@ -100,27 +100,27 @@ private:
         }
         void Add(const void* owner, int priority, Listener listener) {
             Require(owner);
-            Chain& chain = owners[owner][priority];
-            vector<Listener> grown;
-            if (chain) grown = *chain;
-            std::erase_if(grown, [](const Listener& old) { return old.IsGone(); });
-            grown.push_back(std::move(listener));
-            chain = std::make_shared<vector<Listener>>(std::move(grown));
+            vector<Listener>& listeners = Change(owners[owner][priority]);
+            if (listeners.size() == listeners.capacity()) // those that are gone make room first
+                std::erase_if(listeners, [](const Listener& old) { return old.IsGone(); });
+            listeners.push_back(std::move(listener));
         }
         void Remove(const void* owner, const Listener& listener) { // its last occurrence at each priority
             Require(owner);
             auto chains = owners.find(owner);
             if (chains == owners.end()) return;
             for (auto i = chains->second.begin(); i != chains->second.end();) {
-                vector<Listener> rest = *i->second;
-                auto last = std::find(rest.rbegin(), rest.rend(), listener);
-                if (last != rest.rend()) rest.erase(std::next(last).base());
-                if (rest.empty())
-                    i = chains->second.erase(i);
-                else
-                    (i++)->second = std::make_shared<vector<Listener>>(std::move(rest));
+                vector<Listener>& listeners = Change(i->second);
+                auto last = std::find(listeners.rbegin(), listeners.rend(), listener);
+                if (last != listeners.rend()) listeners.erase(std::next(last).base());
+                i = listeners.empty() ? chains->second.erase(i) : std::next(i);
             }
             if (chains->second.empty()) owners.erase(chains);
+        }
+        static vector<Listener>& Change(Chain& chain) { // a running dispatch keeps the list that it reads
+            if (!chain || chain.use_count() > 1)
+                chain = chain ? std::make_shared<vector<Listener>>(*chain) : std::make_shared<vector<Listener>>();
+            return *chain;
         }
         static void Require(const void* owner) {
             if (!owner) throw std::invalid_argument("instance is null");

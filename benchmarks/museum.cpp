@@ -2,11 +2,15 @@
 // at work and the table full.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "benchmarks/RealGame.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IPooler.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/digging/IRegionManager.h"
+#include "game/hud/CanvasUI.h"
+#include "game/hud/PopupCanvas.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/IGalleryManager.h"
 #include "game/museum/IZoneManager.h"
@@ -53,15 +57,27 @@ void FrameOfTheFullHall(benchmark::State& state) { // at most 1.5 ms
             return ProcessorSeconds([&] { hall.Seconds(60); }) / 3600;
         }));
 }
-void DrawnFrameOfTheFullHall(benchmark::State& state) { // in software, near 33 ms
+std::vector<double> DrawnFrames() { // sorted
+    FullHall hall;
+    UI::CanvasUI::Instance->_PopupCanvas()->DismissAll(); // what the last exhibit has brought
+    hall.Crowd();
+    hall.Frames(60);
+    hall.Draw();
+    hall.Frames(20);
+    std::vector<double> seconds(150);
+    for (double& each : seconds) each = ProcessorSeconds([&] { hall.Frames(1); });
+    std::sort(seconds.begin(), seconds.end());
+    return seconds;
+}
+void DrawnFrameOfTheFullHall(benchmark::State& state) { // in software, at most 25 ms
+    for (auto _ : state) state.SetIterationTime(InOwnProcess([] { return DrawnFrames()[75]; }));
+}
+void WorstDrawnFrame(benchmark::State& state) { // at most 1.4 usual ones
     for (auto _ : state)
-        state.SetIterationTime(InOwnProcess([] {
-            FullHall hall;
-            hall.Crowd();
-            hall.Draw();
-            hall.Frames(20);
-            return ProcessorSeconds([&] { hall.Frames(60); }) / 60;
-        }));
+        state.counters["frames"] = InOwnProcess([] {
+            auto seconds = DrawnFrames();
+            return seconds.back() / seconds[75];
+        });
 }
 void BackIntoTheFullHall(benchmark::State& state) { // at most 300 ms
     for (auto _ : state)
@@ -78,7 +94,7 @@ void BackIntoTheFullHall(benchmark::State& state) { // at most 300 ms
             });
         }));
 }
-void HourOfTheFullHall(benchmark::State& state) { // at most 45 s
+void HourOfTheFullHall(benchmark::State& state) { // at most 12 s
     for (auto _ : state)
         state.SetIterationTime(InOwnProcess([] {
             FullHall hall;
@@ -105,6 +121,7 @@ void MemoryAfterChanges(benchmark::State& state) { // at most 125 MB, and not gr
 }
 BENCHMARK(FrameOfTheFullHall)->UseManualTime()->Iterations(3)->Unit(benchmark::kMicrosecond);
 BENCHMARK(DrawnFrameOfTheFullHall)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(WorstDrawnFrame)->Iterations(1);
 BENCHMARK(BackIntoTheFullHall)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(HourOfTheFullHall)->UseManualTime()->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK(MemoryAfterChanges)->Arg(1)->Arg(5)->Arg(10)->Iterations(1);

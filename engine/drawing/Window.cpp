@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <chrono>
+
 #include "engine/drawing/Painter.h"
 #include "engine/drawing/Quality.h"
 #include "engine/drawing/Raster.h"
@@ -15,11 +17,14 @@ struct Window::Parts {
     void Measure();    // the window may have another size now
     void UseQuality(); // or another quality is wanted
     void Draw();
+    void Show();
     SDL_Window* window = nullptr; // none: it draws into a canvas, on the card of the one that rests
     SDL_GLContext context = nullptr;
     Vec2 wished;
     bool isOffscreen; // its pictures are complete from the first frame on
+    bool isSoftware = false;
     int quality = -1;
+    std::chrono::steady_clock::time_point begun; // the picture
     std::unique_ptr<CardCanvas> canvas; // drawn into, then copied; smooth edges only where the card does it for nothing
     std::unique_ptr<Painter> painter;
 };
@@ -75,9 +80,9 @@ void Window::Parts::Open(const Wish& wish) {
         throw Unavailable("Loamwright draws with OpenGL ES 3.0, which this computer's graphics driver doesn't offer. "
                           "A newer driver helps; on Linux it is part of the package libgl1-mesa-dri.");
     if (!wish.offscreen) SetIcon(window);
-    SDL_GL_SetSwapInterval(!wish.offscreen);
     string card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    bool isSoftware = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+    isSoftware = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+    SDL_GL_SetSwapInterval(!wish.offscreen && !isSoftware);
     Quality::SetLevel(wish.isFine.value_or(!isSoftware));
 }
 void Window::Parts::UseQuality() {
@@ -105,7 +110,13 @@ void Window::Parts::Measure() {
     if (canvas && (canvas->width != width || canvas->height != height))
         canvas = std::make_unique<CardCanvas>(width, height, samples);
 }
+void Window::Parts::Show() {
+    SDL_GL_SwapWindow(window); // software draws in here
+    std::chrono::duration<float> taken = std::chrono::steady_clock::now() - begun;
+    if (isSoftware && !isOffscreen) Quality::Took(taken.count());
+}
 void Window::Parts::Draw() {
+    begun = std::chrono::steady_clock::now();
     if (quality != Quality::Level()) UseQuality();
     painter->Frame([this] {
         if (canvas)
@@ -130,15 +141,20 @@ Window::~Window() {
 void Quality::SetLevel(int wanted) {
     level = std::clamp(wanted, 0, int(levels.size()) - 1);
 }
+void Quality::Took(float seconds) {
+    constexpr float frame = 1 / 60.f, late = 0.95f * frame, early = 0.7f * frame;
+    usual += (std::min(seconds, 2 * frame) - usual) / 30;
+    isHalved = usual > late || (isHalved && usual > early);
+}
 bool Window::DrawsNow() const {
-    return Quality::frameInterval <= 1 || World::now->frame % Quality::frameInterval == 0;
+    return World::now->frame % std::max(Quality::frameInterval, Quality::IsHalved() ? 2 : 1) == 0;
 }
 void Window::Draw() {
     if (DrawsNow()) parts->Draw();
 }
 void Window::Show() {
     if (now != this) return;
-    if (DrawsNow()) SDL_GL_SwapWindow(parts->window);
+    if (DrawsNow()) parts->Show();
     parts->Measure();
 }
 void Window::Finish() {

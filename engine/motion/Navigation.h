@@ -45,6 +45,7 @@ private:
     void Settle();                                                   // on the nearest floor
     void Plan();
     void Walk(float seconds);
+    void TurnTo(Vec3 ahead, float most); // degrees
     void StepAside(Vec3 ahead, float farthest);
     void Show(float seconds);
 

@@ -136,9 +136,9 @@ void Transform::LookAt(Vec3 point) {
 }
 Vec3 Transform::ToLocal(Vec3 point) const {
     const Mat4& m = LocalToWorld();
-    float volume = glm::determinant(glm::mat3(m));
-    if (std::abs(volume) < 1e-18f) return localPosition;
-    return Vec3(glm::inverse(m) * Vec4(point, 1));
+    glm::mat3 axes(m);
+    if (std::abs(glm::determinant(axes)) < 1e-18f) return localPosition;
+    return glm::inverse(axes) * (point - Vec3(m[3]));
 }
 void Transform::Describe(TypeBuilder<Transform>& type) {
     type.Base<Component>()

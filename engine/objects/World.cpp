@@ -86,7 +86,6 @@ void World::ChangeScene() {
     LeaveScene();
     sceneName = name;
     HangAll(Assets::ReadObjects(path), root.get());
-    for (auto& [type, part] : parts) part->OnSceneLoaded();
 }
 void Scenes::Load(string_view name) {
     World::now->nextScene = name;

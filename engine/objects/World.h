@@ -1,7 +1,4 @@
 #pragma once
-#include <typeindex>
-#include <unordered_map>
-
 #include "engine/objects/Log.h"
 #include "engine/objects/SceneObject.h"
 #include "engine/objects/Time.h"
@@ -16,7 +13,6 @@ class Subsystem {
 public:
     virtual ~Subsystem() = default;
     virtual void Step() {}
-    virtual void OnSceneLoaded() {}
 };
 
 // Everything that changes, in one place: shutting the engine down is deleting it. One at a time.
@@ -72,7 +68,8 @@ private:
     vector<vector<Component*>> living;    // by number of the exact class, oldest first
     vector<const TypeRecord*> thinned;    // classes that lost some in this frame
     vector<Component*>& Living(const TypeRecord& type);
-    std::unordered_map<std::type_index, std::unique_ptr<Subsystem>> parts;
+    static inline std::size_t partKinds = 0;
+    vector<std::unique_ptr<Subsystem>> parts; // by number of their kind
     vector<Subsystem*> steps[5];
     unsigned births = 0;
     static inline unsigned stirs = 0; // grows when a class gets its first living component
@@ -87,13 +84,14 @@ struct Scenes {
 };
 
 template <class T> T& World::Part() {
-    auto& part = parts[typeid(T)];
-    if (!part) {
-        auto made = std::make_unique<T>();
+    static const std::size_t kind = partKinds++;
+    if (kind >= parts.size()) parts.resize(partKinds);
+    if (!parts[kind]) {
+        auto made = std::make_unique<T>(); // may ask for others
         if constexpr (requires { T::phase; }) steps[int(T::phase)].push_back(made.get());
-        part = std::move(made);
+        parts[kind] = std::move(made);
     }
-    return static_cast<T&>(*part);
+    return static_cast<T&>(*parts[kind]);
 }
 
 // Everywhere: active components of all loaded scenes and kept ones, oldest first. Cheap enough to ask every frame.

@@ -21,8 +21,8 @@ void Lives::End(const Object& object) {
     own.object = nullptr;
     ++own.generation;
 }
-const TypeRecord& Object::Type() const {
-    if (!type) type = &TypeRecord::Of(*this);
+const TypeRecord& Object::FindType() const {
+    type = &TypeRecord::Of(*this);
     return *type;
 }
 string Object::ToText() const {

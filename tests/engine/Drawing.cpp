@@ -212,6 +212,19 @@ TEST_F(Picture, SignsAreWholeOrGone) {
     }
 }
 
+TEST(PictureRate, IsHalvedOnlyWhereTheWholeOneCannotBeHeld) {
+    auto after = [](int pictures, float milliseconds) {
+        for (int i = 0; i < pictures; ++i) Quality::Took(milliseconds / 1000);
+        return Quality::IsHalved();
+    };
+    EXPECT_FALSE(after(60, 8));
+    EXPECT_FALSE(after(1, 900)) << "a scene was loaded";
+    EXPECT_FALSE(after(60, 14)) << "just in time";
+    EXPECT_TRUE(after(90, 20));
+    EXPECT_TRUE(after(60, 14)) << "it doesn't go to and fro";
+    EXPECT_FALSE(after(90, 9)) << "the window is smaller now";
+}
+
 TEST_F(Picture, SurvivesBrokenPicturesAndLines) {
     EXPECT_FALSE(Texture::Decode({}));
     std::array<std::byte, 40> noise{std::byte(0x89), std::byte('P'), std::byte('N'), std::byte('G')};
