@@ -129,6 +129,11 @@ static bool IsFarOff(Rect area) {
     Vec2 reach = area.Size() * 2.f + 100.f, low = area.Min() - reach, high = area.Min() + area.Size() + reach;
     return high.x < 0 || high.y < 0 || low.x > Screen::Size().x || low.y > Screen::Size().y;
 }
+static Rect AboveScreen() { // and beside the notch
+    constexpr float endless = 1e5f;
+    Rect safe = Screen::SafeArea();
+    return {-endless, safe.y + safe.height, 2 * endless, endless};
+}
 // A sign that is cut can't be read, and disturbs what cuts it. One that lies on the floor is a part of the floor.
 float Canvases::Uncovered(const Layer& sign, Rect area) const {
     constexpr float depth = 36; // units: what lies deeper under something is gone
@@ -151,6 +156,7 @@ void Canvases::Show(const Layer& layer) {
         if (IsFarOff(area)) return;
         shade.alpha = Uncovered(layer, area);
     }
+    if (shade.hidesSigns) covers.push_back(AboveScreen());
     vector<RectTransform*> above;
     for (auto* around = static_cast<RectTransform*>(layer.canvas->transform)->ParentRect(); around;
          around = around->ParentRect())
