@@ -8,12 +8,6 @@
 using namespace Engine;
 using namespace Tovan::Kz;
 
-static double Worth(const Cloth& piece) {
-    double percent = 0;
-    for (auto& boost : Get<IClothesManager>()->Config()->Look(piece.Type).BoostInfos())
-        percent += boost.GetBoostValue(piece.Level);
-    return percent;
-}
 static bool CanBuild(const Cloth& blueprint) {
     auto* clothes = Get<IClothesManager>();
     vector<Cloth> pieces = clothes->PlayerCloths();
@@ -58,9 +52,8 @@ void Wardrobe::Build(const Cloth& blueprint) {
 }
 void Wardrobe::PutOnBest(Position position) {
     auto* clothes = Get<IClothesManager>();
-    vector<Cloth> pieces = clothes->ClothsFor(position);
-    std::erase_if(pieces, &Cloth::BluePrint);
-    auto best = std::ranges::max_element(pieces, {}, Worth);
+    vector<Cloth> pieces = clothes->ClothsFor(position); // the best first
+    auto best = std::ranges::find(pieces, false, &Cloth::BluePrint);
     if (best == pieces.end() || clothes->IsWearing(*best) || !PressTile(*best)) return;
     finger.Wait(0.7);
     finger.Press("PopupEquipmentItemInfoView/Wear");
