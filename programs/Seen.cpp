@@ -28,6 +28,12 @@ static bool IsOpaque(const SceneObject& object) {
         if (auto* group = above->Get<CanvasGroup>()) alpha *= group->alpha;
     return alpha > 0.05f;
 }
+static bool IsCutOff(const SceneObject& object, Vec2 pixel) { // beyond the edge of its list
+    for (auto* above = object.parent; above; above = above->parent)
+        if (auto* frame = dynamic_cast<RectTransform*>(above->transform); frame && frame->clips)
+            if (!PixelArea(*frame).Contains(pixel)) return true;
+    return false;
+}
 static bool IsOnScreen(const Rect& area) {
     Vec2 size = Screen::Size(), middle = area.Center();
     return area.width > 0 && area.height > 0 && middle.x >= 0 && middle.y >= 0 && middle.x < size.x &&
@@ -37,7 +43,8 @@ std::vector<SeenText> VisibleTexts() {
     std::vector<SeenText> seen;
     for (Text* text : FindAll<Text>()) {
         Rect area = PixelArea(text->Rectangle());
-        if (!text->text.empty() && IsOpaque(*text->object) && IsOnScreen(area))
+        if (!text->text.empty() && IsOpaque(*text->object) && IsOnScreen(area) &&
+            !IsCutOff(*text->object, area.Center()))
             seen.push_back({WithoutTags(text->text), area});
     }
     return seen;
@@ -76,7 +83,8 @@ std::optional<Vec2> TouchablePixel(const SceneObject& object) {
     if (!object.ActiveInHierarchy()) return std::nullopt;
     if (auto* rectangle = dynamic_cast<RectTransform*>(object.transform)) {
         Rect area = PixelArea(*rectangle);
-        if (IsOnScreen(area) && Answers(object, area.Center())) return area.Center();
+        Vec2 middle = area.Center();
+        if (IsOnScreen(area) && !IsCutOff(object, middle) && Answers(object, middle)) return middle;
     } else if (Camera* camera = Camera::Main()) {
         Vec2 pixel(camera->WorldToScreen(object.transform->Position()));
         if (IsOnScreen({pixel.x, pixel.y, 1, 1}) && !TouchedAt(pixel)) return pixel;

@@ -29,6 +29,12 @@ bool Errands::OpenWithBadge(const string& button) {
     return IsShown(button + "/Badge") && Open(button);
 }
 
+void Errands::PressEach(const string& name, const std::function<bool(const SceneObject&)>& isMeant) {
+    auto found = ObjectsNamed(name);
+    for (const auto& button : vector<Ref<SceneObject>>(found.begin(), found.end()))
+        if (button && (!isMeant || isMeant(*button)) && finger.Press(*button)) finger.Wait(0.5);
+}
+
 bool Errands::OpenBoxes() {
     if (!IsShown("OpenBox/Body") || !Open("OpenBox")) return false;
     for (int i = 0; i < 60 && finger.IsCovered(); ++i) { // one box after the other
@@ -41,19 +47,19 @@ bool Errands::ClaimFromPass() {
     if (!OpenWithBadge("Pass")) return false;
     finger.Press("TaskButton"); // it may open on the other tab
     finger.Wait(0.5);
-    while (finger.Press("GPTaskItem/Claim")) finger.Wait(0.5);
+    PressEach("GPTaskItem/Claim");
     finger.Press("RewardButton");
     finger.Wait(1.5); // the list glides to the first reward that waits
-    for (SceneObject* reward : ObjectsNamed("GPRewardItem/FreeReward")) {
-        auto isMarked = [&](const char* mark) { return reward->transform->Find(mark)->object->ActiveSelf(); };
-        if (!isMarked("Lock") && !isMarked("Done") && finger.Press(*reward)) finger.Wait(1);
-    }
+    PressEach("GPRewardItem/FreeReward", [](const SceneObject& reward) {
+        auto isMarked = [&](const char* mark) { return reward.transform->Find(mark)->object->ActiveSelf(); };
+        return !isMarked("Lock") && !isMarked("Done");
+    });
     finger.GoBack();
     return true;
 }
 bool Errands::ClaimFromChallenge() {
     if (!OpenWithBadge("Challenge")) return false;
-    while (finger.Press("PopupTaskView/Claim")) finger.Wait(0.5);
+    PressEach("PopupTaskView/Claim");
     if (IsShown("PopupTaskView/Ready") && finger.Press("PopupTaskView/Open")) finger.Wait(2);
     finger.GoBack();
     return true;

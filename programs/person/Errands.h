@@ -12,6 +12,7 @@ public:
 private:
     bool Open(const std::string& button);          // false: it isn't there
     bool OpenWithBadge(const std::string& button); // false: nothing is new behind it
+    void PressEach(const std::string& name, const std::function<bool(const Engine::SceneObject&)>& isMeant = {});
     bool OpenBoxes();
     bool ClaimFromPass();
     bool ClaimFromChallenge();
