@@ -142,6 +142,16 @@ template <class T> T* GetSceneObjectOfType() {
     auto all = GetSceneObjectsOfType<T>();
     return all.empty() ? nullptr : all.front();
 }
+// Active ones of all scenes, each with the word "scene"; none when scenes aren't asked for.
+template <class T> vector<std::pair<T*, string>> GetObjectsOfType(bool scene) {
+    vector<std::pair<T*, string>> all;
+    if (scene)
+        for (T* part : Engine::FindAll<T>()) all.emplace_back(part, "scene");
+    return all;
+}
+template <class T> T* Instantiate(const T& model, Transform* parent) {
+    return Engine::Copy(*model.object, parent)->template Get<T>();
+}
 SceneObject* GetOwnerObject(Engine::Object* object); // of a component or of itself
 // Red, green, blue and alpha, row by row from the top; also of what is stored as a drawing or only on the card.
 vector<std::uint8_t> GetTexturePixelsSafe(const Engine::Texture& tex);

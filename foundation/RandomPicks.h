@@ -32,13 +32,6 @@ template <std::ranges::sized_range R> int GetRandomIndex(const R& weights) {
     }
     return 0;
 }
-// The same for items that know their weights.
-template <std::ranges::random_access_range R, class Weight> ItemOf<R> GetRandomByWeight(const R& items, Weight weight) {
-    std::vector<int> weights;
-    for (auto& item : items) weights.push_back(int(std::invoke(weight, item)));
-    int place = GetRandomIndex(weights);
-    return place < 0 ? ItemOf<R>() : *std::next(std::ranges::begin(items), place);
-}
 template <std::ranges::random_access_range R> void RandomShuffle(R&& items) {
     for (int left = int(std::ranges::size(items)); left > 1; --left)
         std::ranges::iter_swap(std::ranges::begin(items) + Engine::Random::Range(0, left),

@@ -20,12 +20,10 @@ void Material::Describe(TypeBuilder<Material>& type) {
 REGISTER_TYPE(Material);
 
 // ---- meshes ----
-void Mesh::Set(span<const Vec3> places, span<const int> faces, span<const Vec3> directions,
-               span<const Vec2> inTexture) {
+void Mesh::Set(span<const Vec3> places, span<const int> faces, span<const Vec3> directions) {
     vertices.assign(places.begin(), places.end());
     triangles.assign(faces.begin(), faces.end());
     normals.assign(directions.begin(), directions.end());
-    uv.assign(inTexture.begin(), inTexture.end());
     ++version;
 }
 void Mesh::Clear() {
@@ -38,9 +36,7 @@ void Mesh::Combine(span<const std::pair<const Mesh*, Mat4>> pieces) {
         for (Vec3 v : piece->vertices) vertices.emplace_back(place * Vec4(v, 1));
         for (Vec3 n : piece->normals) normals.push_back(Normalized(Vec3(place * Vec4(n, 0))));
         for (int index : piece->triangles) triangles.push_back(first + index);
-        uv.insert(uv.end(), piece->uv.begin(), piece->uv.end());
         normals.resize(vertices.size());
-        uv.resize(vertices.size());
     }
 }
 

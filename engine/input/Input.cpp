@@ -68,7 +68,6 @@ public:
     std::map<int, Touch> touches;
     std::map<int, KeyState> keys;
     vector<string> typed; // not told yet
-    Vec2 pointer{0};
     bool multiTouch = true;
 
 private:
@@ -154,14 +153,10 @@ int Input::FingerCount() {
     for (auto& [id, touch] : TheFingers().touches) count += touch.down && id != mouseFinger;
     return count;
 }
-Vec2 Input::PointerPosition() {
-    return TheFingers().pointer;
-}
 void Input::SetMultiTouch(bool on) {
     TheFingers().multiTouch = on;
 }
 void Input::PutTouch(int finger, bool down, Vec2 pixel) {
-    TheFingers().pointer = pixel;
     Touch& touch = TheFingers().touches[finger];
     touch.finger.id = finger;
     touch.changes.push_back({down, pixel});

@@ -12,12 +12,11 @@ struct Finger {
 // of their own. Each down gets exactly one up.
 struct Input {
     static inline Event<const Finger&> onDown, onMove, onUp, onTap; // onMove every frame while down; onTap after onUp
-    static inline Event<const string&> onText; // what was typed, while somebody wants text
-    static inline bool wantsText = false;      // the keyboard is open
+    static inline Event<const string&> onText;                      // what was typed, while somebody wants text
+    static inline bool wantsText = false;                           // the keyboard is open
     static bool Key(int code), KeyDown(int code), KeyUp(int code);
     static bool MouseDown(), TouchBegan(); // the first frame of the mouse button, of a touch
     static int FingerCount();              // touches on the screen; the mouse is none
-    static Vec2 PointerPosition();
     static void SetMultiTouch(bool on);
 
     static void PutTouch(int finger, bool down, Vec2 pixel); // also for every move

@@ -101,7 +101,7 @@ void NavAgent::OnDisable() {
 void NavAgent::Settle() {
     shown = transform->Position();
     mesh = nullptr;
-    slip = velocity = Vec3(0);
+    slip = Vec3(0);
     way.clear();
     planned = false;
     float nearest = INFINITY;
@@ -145,7 +145,6 @@ void NavAgent::Plan() {
 void NavAgent::Stop() {
     way.clear();
     hasGoal = planned = false;
-    velocity = Vec3(0);
 }
 float NavAgent::RemainingDistance() const {
     return way.empty() ? 0 : Distance(place, way.back()) + rest[way.size() - 1];
@@ -166,10 +165,7 @@ void NavAgent::Walk(float seconds) {
         Show(0);
         if (hasGoal) Plan();
     }
-    if (!mesh || (way.empty() && slip == Vec3(0))) {
-        velocity = Vec3(0);
-        return;
-    }
+    if (!mesh || (way.empty() && slip == Vec3(0))) return;
     Vec3 before = place;
     float far = std::min(speed * seconds, RemainingDistance() - stoppingDistance);
     while (far > 0 && !way.empty()) {
@@ -185,7 +181,6 @@ void NavAgent::Walk(float seconds) {
     if (RemainingDistance() <= stoppingDistance + 0.001f) way.clear();
     Vec3 ahead = place - before;
     if (avoidance && !way.empty() && ahead != Vec3(0)) StepAside(Normalized(ahead), speed * seconds);
-    velocity = seconds > 0 ? (place - before) / seconds : Vec3(0);
     if (ahead.x != 0 || ahead.z != 0) TurnTo(ahead, turnSpeed * seconds);
     Show(seconds);
 }

@@ -34,7 +34,6 @@ public:
     void Stop();
     float RemainingDistance() const; // 0 without a way
     bool IsOnMesh() const;
-    Vec3 Velocity() const { return velocity; }
     void OnEnable() override;
     void OnDisable() override;
     static void Describe(TypeBuilder<NavAgent>& type);
@@ -51,7 +50,7 @@ private:
 
     std::shared_ptr<const NavMesh> mesh; // the one it stands on
     Vec3 place{0}, slip{0};              // where it is, and how far from there it is still seen
-    Vec3 shown{0}, goal{0}, velocity{0};
+    Vec3 shown{0}, goal{0};
     vector<Vec3> way;   // the corners to come, the goal first
     vector<float> rest; // from each of them to the goal
     bool hasGoal = false, planned = false;

@@ -109,10 +109,9 @@ public:
     float size = 34; // of the letters, where there is room
     Alignment align{0, 1};
     bool wrap = false, hasTags = true;
-    float outline = 0, drop = 0;                         // drop: outline further down
-    Color edge{0.29f, 0.173f, 0.227f, 1};                // of the outline
-    Vec2 PreferredSize() const { return ContentSize(); } // in as few lines as possible
-    float ShownSize() const;                             // of the letters, as there is room
+    float outline = 0, drop = 0;          // drop: outline further down
+    Color edge{0.29f, 0.173f, 0.227f, 1}; // of the outline
+    float ShownSize() const;              // of the letters, as there is room
     Vec2 ContentSize(float width = INFINITY) const override;
     static void Describe(TypeBuilder<Text>& type);
     static string Complete(Node& fields); // with those of its style; says what is wrong

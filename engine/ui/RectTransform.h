@@ -11,7 +11,6 @@ class RectTransform : public Transform {
 public:
     Vec2 AnchorMin() const { return anchorMin; }
     Vec2 AnchorMax() const { return anchorMax; }
-    Vec2 Pivot() const { return pivot; }
     Vec2 Anchored() const { return anchored; } // from the anchors to the pivot
     Vec2 Size() const;
     Vec2 OffsetMin() const { return anchored - pivot * extent; } // from the lower left anchor to the corner

@@ -135,9 +135,6 @@ void InputField::Show() {
     shown->text = isHint ? hint : IsActive() ? text + "|" : text;
     shown->color.a = isHint ? 0.5f : 1;
 }
-string InputField::DisplayText() const {
-    return text + "\u200B";
-}
 void InputField::Describe(TypeBuilder<InputField>& type) {
     type.Base<Component>()
         .Field("text", &InputField::text)

@@ -59,7 +59,6 @@ public:
     void Submit();
     void Leave();
     bool IsActive() const;
-    string DisplayText() const; // with one invisible character behind the typed ones
     void OnEnable() override { Show(); }
     void OnUpdate() override;
     void OnDisable() override { Leave(); }

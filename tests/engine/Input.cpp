@@ -76,7 +76,6 @@ TEST(Input, KeysAndButtonsForOneFrame) {
     test.Frames(1);
     EXPECT_TRUE(Input::Key(keyBack) && Input::KeyDown(keyBack) && !Input::KeyUp(keyBack));
     EXPECT_TRUE(Input::MouseDown() && !Input::TouchBegan() && !Input::FingerCount());
-    EXPECT_EQ(Input::PointerPosition(), Vec2(7, 8));
     test.Frames(1);
     EXPECT_TRUE(!Input::Key(keyBack) && !Input::KeyDown(keyBack) && Input::KeyUp(keyBack));
     EXPECT_FALSE(Input::MouseDown());

@@ -69,7 +69,7 @@ TEST_F(Texts, ShrinkWhereTheyHaveNoRoom) {
     text.text = "The first bone of a giant";
     float shown = text.ShownSize();
     EXPECT_LT(shown, 40);
-    EXPECT_NEAR(text.PreferredSize().x * shown / 40, 400, 2) << "as large as there is room";
+    EXPECT_NEAR(text.ContentSize().x * shown / 40, 400, 2) << "as large as there is room";
     text.text += text.text + text.text;
     EXPECT_FLOAT_EQ(text.ShownSize(), 22) << "never below 55 %";
     text.wrap = true;

@@ -227,5 +227,4 @@ TEST_F(Touches, WidgetsKeepWhatTheyAreGiven) {
     }
     EXPECT_EQ(events, "submit Z end Z");
     EXPECT_FALSE(Input::wantsText);
-    EXPECT_EQ(field->DisplayText(), "Z\u200B");
 }

@@ -107,5 +107,4 @@ TEST(Picks, FollowTheirWeights) {
     EXPECT_NEAR(drawn[3], 3000, 150);
     EXPECT_EQ(GetRandomIndex(vector<int>()), -1);
     EXPECT_EQ(GetRandomIndex(vector<int>{0, 0}), 0);
-    EXPECT_EQ(GetRandomByWeight(vector<string>{"no", "yes"}, [](auto& item) { return item == "yes" ? 4 : 0; }), "yes");
 }

@@ -10,6 +10,7 @@
 #include "game/digging/BuriedFinds.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/DiggingSite.h"
+#include "game/digging/Dormant.h"
 #include "game/digging/GroundMarkers.h"
 #include "game/digging/IInviteManager.h"
 #include "game/digging/IRegionManager.h"
@@ -108,6 +109,22 @@ INSTANTIATE_TEST_SUITE_P(DiggingSites, EachRegion,
                          [](auto& region) {
                              return std::string(Names(region.param)[std::size_t(region.param) + 1].first);
                          });
+
+TEST(DiggingSite, GivesAFindThatBringsItsOwnBoxOfTiles) {
+    TestPlayer().Play([](TestGame& game) {
+        Digger digger(game);
+        digger.Enter(Region::FirstDino, 0);
+        auto* find = Engine::Create("find")->Add<BurriedPiece>();
+        find->SetData({DisplayItem::TREX, 2, {1, 0, 1}, false}, {1, 2, 2}, true);
+        for (Tile tile : {Tile{1, 0, 1}, {2, 0, 1}, {1, 0, 2}})
+            digger.Site().Dig({.Pos = tile, .BaseDamage = strongest});
+        EXPECT_TRUE(digger.found.empty());
+        digger.Site().Dig({.Pos = {2, 0, 2}, .BaseDamage = strongest});
+        EXPECT_EQ(digger.found, (vector<std::pair<DisplayItem, int>>{{DisplayItem::TREX, 2}}));
+        game.Run(4);
+        EXPECT_EQ(Engine::FindFirst<BurriedPiece>(), nullptr) << "it has flown into the bag";
+    });
+}
 
 // Nobody could dig it out, and the region would end there.
 TEST(DiggingSite, CanBeCompletedWhateverDesignersBuryBesideIt) {

@@ -1,6 +1,7 @@
 #include "ui/widgets/Padinator.h"
 
 #include "app/NativeBridge.h"
+#include "app/Settings.h"
 #include "engine/drawing/Screen.h"
 #include "engine/types/Format.h"
 #include "foundation/Logger.h"
@@ -15,8 +16,8 @@ static bool Never() {
     return false;
 }
 static const PadCondition padConditions[] = {
-    {"Android", &Never},
-    {"iOS", &Never},
+    {"Android", [] { return Settings::Android; }},
+    {"iOS", [] { return Settings::IOS; }},
     {"iPhoneX", &Never},
     {"iPhoneNotch", &Never},
     {"iPhoneDynamicIsland", &Never},

@@ -1,0 +1,52 @@
+#pragma once
+#include "game/digging/BehaviorTree.h"
+#include "game/digging/SiteTypes.h"
+
+namespace Engine {
+class Animator;
+class CrowdFigure;
+} // namespace Engine
+// Parts of the sites that take no part in play: no scene holds them, and nobody asks for them.
+namespace Tovan::Kz {
+struct DigAction;
+
+class CheckOnGround : public BehaviorTree::Node {
+public:
+    explicit CheckOnGround(Engine::Transform& worker) : worker(worker) {}
+    BehaviorTree::NodeState Evaluate() override;
+
+private:
+    Engine::Transform& worker;
+};
+
+// A find that is told its own box of tiles. Those of today's sites are BurriedPiece2.
+class BurriedPiece : public KzMono {
+public:
+    void SetData(const DiggableItem& data, Tile size, bool isRotate);
+    bool IsDigCompleted() const;
+    void OnEnable() override;
+    void OnDisable() override;
+    static void Describe(Engine::TypeBuilder<BurriedPiece>& type);
+
+private:
+    void OnDig(const DigAction& action);
+    void ShowFind();
+    void FlyToPack();
+    DiggableItem _data;
+    Tile _size;
+    bool isCompleted = false;
+};
+
+// Keeps a figure with an animator of its own in step with one of the crowd.
+class AnimatorAnimInstancingMatching {
+public:
+    void Play(Engine::Animator* animator, Engine::CrowdFigure& instancing, int layer, const string& stateName);
+    void CleanUp(Engine::CrowdFigure& instancing);
+
+private:
+    void EndOfLoop();
+    Ref<Engine::Animator> _animator;
+    string _currentState;
+    int _layer = 0;
+};
+} // namespace Tovan::Kz
