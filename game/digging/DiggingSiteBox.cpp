@@ -67,15 +67,16 @@ void DiggingSiteBox::Pick() {
     }
     for (int i = 0; i < taken; ++i) FlyPiece(loot.pieces[std::size_t(i)], i);
     for (int i = 0; double(i) < loot.diamonds; ++i) FlyDiamond(i, taken, i == left, loot.diamonds);
-    StartRoutine(Complete(float(left) * 0.2f + 1.2f));
+    bool isDugOut = site->HighestDiggingStrata() < 0; // else the last blow completes the site
+    StartRoutine(Complete(float(left) * 0.2f + 1.2f, isDugOut));
     CallInDelay(1, [this] { ShowCircle(); });
     if (taken > 0 || loot.diamonds > 0) touchEff->Play();
 }
-Engine::Routine DiggingSiteBox::Complete(float delay) {
+Engine::Routine DiggingSiteBox::Complete(float delay, bool isDugOut) {
     co_await Engine::Seconds(delay);
     key->SetActive(false);
     auto* site = Get<IRegionManager>()->GetDS();
-    if (site->CheckSiteComplete()) site->SiteCompleted();
+    if (isDugOut && site->CheckSiteComplete()) site->SiteCompleted();
 }
 void DiggingSiteBox::FlyPiece(const DiggableItem& piece, int number) {
     auto* config = Get<IDisplayItems>()->GetConfig(piece.Type);

@@ -23,7 +23,7 @@ private:
     void Pick();
     void FlyPiece(const DiggableItem& piece, int number);
     void FlyDiamond(int number, int piecesTaken, bool saysHowMany, double diamonds);
-    Engine::Routine Complete(float delay);
+    Engine::Routine Complete(float delay, bool isDugOut);
     Ref<Engine::SceneObject> boxModel, collectedSite, key, diamondTemplate;
     Ref<Engine::Image> progress;
     Ref<Engine::Particles> touchEff;

@@ -7,9 +7,11 @@
 
 #include "game/core/ICurrencyService.h"
 #include "game/core/ISceneService.h"
+#include "game/core/Player.h"
 #include "game/digging/BuriedFinds.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/DiggingSite.h"
+#include "game/digging/DiggingSiteBox.h"
 #include "game/digging/Dormant.h"
 #include "game/digging/GroundMarkers.h"
 #include "game/digging/IInviteManager.h"
@@ -170,14 +172,22 @@ TEST(DiggingSite, GivesItsRewardWhateverElseOpensMeanwhile) {
     });
 }
 
-TEST(DiggingSite, IsCompletedOnceHoweverOftenItIsSeen) {
+TEST(DiggingSite, IsCompletedOnce) {
     TestPlayer player;
-    player.Play([](TestGame& game) {
+    player.Play([](TestGame& game) { // the box is emptied just before the last blow
         Digger digger(game);
         Heard<CompleteDSAction> completed(game);
         digger.Enter(Region::FirstDino, 0);
-        digger.DigAll();
-        digger.Site().SiteCompleted(); // the box was emptied a moment before
+        auto& piece = digger.regions.GetDiggingSitePrefab(Region::FirstDino, 0)->pieces.front();
+        digger.Site().AddItemToBox({.Type = piece.item, .Index = piece.index});
+        game.Get<IActionService>().Dispatch<BuildSiteCompleteAction>(); // now the box asks to be emptied
+        auto& box = *Engine::FindFirst<DiggingSiteBox>();
+        for (int i = 0; i < 600 && !digger.Site().IsBoxEmpty(); ++i) {
+            Player::Figure()->transform->SetPosition(box.CircleTransform().Position());
+            game.Frames(1);
+        }
+        ASSERT_TRUE(digger.Site().IsBoxEmpty());
+        digger.DigAll(); // a second popup would be an error line
         EXPECT_EQ(completed.actions.size(), 1u);
     });
     player.Play([](TestGame& game) { // who left without the reward finds it again
