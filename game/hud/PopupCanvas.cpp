@@ -65,7 +65,7 @@ void PopupCanvas::ShowStarterPackPopup(const string& ID) {
     Show("StarterPackPopup", ID);
 }
 void PopupCanvas::ShowCollectionPopup() {
-    Show("PopupCollection", DummyData());
+    if (!IsOpen("PopupCollection")) Show("PopupCollection", DummyData()); // its stand and its button lead here
 }
 void PopupCanvas::ShowCollectionItemPopup(const PopupCollectionItemData& data) {
     Show("PopupCollectionItem", data);

@@ -27,7 +27,7 @@ static void Portray(const InviteCharacter& character, RenderAvatar& studio, RawI
 
 // ---- the list ----
 Tovan::UI::ListData InvitePopup::Items() const {
-    vector<int> items(Get<IInviteManager>()->InviteCharacters().size());
+    vector<int> items(IsReadyInvite() ? Get<IInviteManager>()->InviteCharacters().size() : 0);
     std::iota(items.begin(), items.end(), 0);
     return Tovan::UI::MakeListData(items);
 }
@@ -36,7 +36,7 @@ bool InvitePopup::IsReadyInvite() const {
 }
 void InvitePopup::DoSetup() {
     PopupBase::DoSetup();
-    canvasListView->Setup(Items());
+    OnNewHelpers();
     Hear<NewSecondAction>(&InvitePopup::OnNewSecond);
     Hear<ReadyForInviteAction>(&InvitePopup::OnNewHelpers);
     Hear<StartInviteAction, EndInviteAction>(&InvitePopup::Refresh);
@@ -53,10 +53,10 @@ void InvitePopup::OnNewSecond() {
                TimeUtils::FormatTimeSpan(double(Get<IInviteManager>()->NextTimeInvitable())) + "<#FF451F>";
     TriggerChanged(Progress);
 }
-void InvitePopup::OnNewHelpers() { // rows are numbers of the list that is gone
+void InvitePopup::OnNewHelpers() { // rows are numbers of a list, and wake up where they can be seen
+    Refresh();
     canvasListView->Cleanup();
     canvasListView->Setup(Items());
-    Refresh();
 }
 void InvitePopup::Describe(TypeBuilder<InvitePopup>& type) {
     type.Base<PopupBase>()
