@@ -36,7 +36,7 @@ std::unique_ptr<Object> MakeAsset(const Node& node, string_view path, const Type
     if (!exact) {
         const Node* is = node.Find("is");
         string name = is ? is->text : asked.fullName;
-        if (!IsForLater(name)) Log(LogLevel::Error, string(path) + ": no class \"" + name + "\"");
+        Log(LogLevel::Error, string(path) + ": no class \"" + name + "\"");
         return nullptr;
     }
     std::unique_ptr<Object> asset(exact->make());

@@ -1,24 +1,11 @@
 // How names in designer data find their objects and operations.
 #include <algorithm>
 #include <charconv>
-#include <sstream>
-#include <unordered_set>
 
 #include "engine/assets/TreeReader.h"
 #include "engine/objects/World.h"
 
 namespace Engine {
-bool IsForLater(string_view className) {
-    static const auto later = [] {
-        std::unordered_set<string> names;
-        std::istringstream lines(Assets::ReadFile("Later"));
-        for (string line; std::getline(lines, line);) names.insert(line);
-        return names;
-    }();
-    return later.count(string(className)) > 0;
-}
-REGISTER_TYPE(Unfinished);
-
 // ---- nearest objects ----
 static bool Fits(const SceneObject* object, string_view path) {
     for (; object; object = object->parent) {
@@ -138,12 +125,6 @@ bool FindCall(SceneObject& from, string_view text, SceneCall& call, string* misf
         }
     return false;
 }
-static bool MeetsLater(const SceneObject& from) {
-    for (const SceneObject* object = &from; object; object = object->parent)
-        if (object->Get<Unfinished>()) return true;
-    return false;
-}
-
 // ---- references of a file ----
 void TreeReader::CloseCalls(Open& open, SceneObject& top) {
     auto& calls = static_cast<SceneCalls*>(open.place)->calls;
@@ -156,7 +137,7 @@ void TreeReader::CloseCalls(Open& open, SceneObject& top) {
         SceneCall call;
         string misfit;
         if (!FindCall(*open.from, text->text, call, &misfit)) {
-            if (!MeetsLater(*open.from) && !LeaveOpen(open, *text, top)) Complain("nobody has " + text->ToText());
+            if (!LeaveOpen(open, *text, top)) Complain("nobody has " + text->ToText());
         } else if (misfit.empty())
             calls.push_back(std::move(call));
         else
@@ -189,7 +170,7 @@ void TreeReader::Close(Open& open, SceneObject& top) {
     if (!target) target = FindPieceNear(*open.from, open.node->text);
     if (!target) {
         if (!LeaveOpen(open, *open.node, top)) Complain("no object " + open.node->ToText());
-    } else if (!Point(*open.type, open.place, *target) && !target->Get<Unfinished>())
+    } else if (!Point(*open.type, open.place, *target))
         Complain(open.node->ToText() + " is no " + open.type->element->fullName);
 }
 void TreeReader::Resolve(vector<std::unique_ptr<SceneObject>>& tops) {
@@ -246,7 +227,7 @@ void LooseEnds::OnCreate() {
                 static_cast<SceneCalls*>(place)->calls.push_back(std::move(call));
             else if (isThere)
                 Log(LogLevel::Error, end.where + "\"" + end.wanted + "\": " + misfit, this);
-            else if (!MeetsLater(*end.part->object))
+            else
                 Log(LogLevel::Error, end.where + "nobody has \"" + end.wanted + "\"", this);
             continue;
         }

@@ -70,12 +70,6 @@ Object* Serving(const TypeRecord& reference, SceneObject& target);
 // has it. What doesn't fit its parameters is told in `misfit`.
 bool FindCall(SceneObject& from, string_view text, SceneCall& call, string* misfit = nullptr);
 
-// Classes of the game that are built later (Later.txt): what names them is passed over.
-bool IsForLater(string_view className);
-struct Unfinished : Component { // marks objects on which a component of such a class belongs
-    static void Describe(TypeBuilder<Unfinished>&) {}
-};
-
 // What a template names but doesn't hold is looked for where its copy hangs: a popup names the portrait studio of the
 // scene. Lies on the template's top object and runs before everything below.
 struct LooseEnds : Component {

@@ -91,8 +91,3 @@ TEST(Content, EachUpgradeStandsOnceAndWhereItBelongs) {
         }
     });
 }
-
-TEST(Content, LeavesForLaterOnlyWhatTheGameLacks) {
-    std::ifstream list("assets/Later.txt");
-    for (std::string name; list >> name;) EXPECT_FALSE(Engine::TypeRecord::Find(name)) << name << " is built by now";
-}

@@ -78,13 +78,8 @@ void ReadSource(string_view source, DataBinder::BindingTarget& binding) {
     binding.paths = Split(source, '.');
 }
 
-// The nearest provider, unless a class that isn't built yet may be meant.
 Component* ProviderAbove(SceneObject& object) {
-    for (SceneObject* above = &object; above; above = above->parent) {
-        if (auto* provider = above->Get<IDataProvider>()) return dynamic_cast<Component*>(provider);
-        if (above->Get<Unfinished>()) return nullptr;
-    }
-    return nullptr;
+    return dynamic_cast<Component*>(object.GetAbove<IDataProvider>());
 }
 // One binder serves all bindings of an object that follow the same changes.
 DataBinder& BinderOn(SceneObject& object, IDataProvider& provider, const vector<string>& on) {
@@ -117,7 +112,7 @@ void ReadBinder(TreeReader& reader, SceneObject& object, const Node& bind) {
         if (entry.key == "on" || entry.Is(Node::None)) continue;
         Place place = PlaceOf(object, entry.key);
         if (!place.owner || !place.owner->Type().Find(place.member, Member::Any)) {
-            if (!object.Get<Unfinished>()) reader.Complain("bind: nothing here has \"" + entry.key + "\"");
+            reader.Complain("bind: nothing here has \"" + entry.key + "\"");
             continue;
         }
         if (!provider) continue;
@@ -144,9 +139,9 @@ Button* ButtonOf(TreeReader& reader, SceneObject& object) {
 // A view is set up by the one above it: with its DummyData, with another member, or by code alone.
 void LinkView(TreeReader& reader, SceneObject& object, const Node& data) {
     auto* view = object.Get<UI::CanvasViewCore>();
-    if (!view) {
-        if (!object.Get<Unfinished>()) reader.Complain("data: there is no view here");
-    } else if (!view->FeedFrom(data.Is(Node::Text) ? data.text : "") && ProviderAbove(*object.parent))
+    if (!view)
+        reader.Complain("data: there is no view here");
+    else if (!view->FeedFrom(data.Is(Node::Text) ? data.text : "") && ProviderAbove(*object.parent))
         reader.Complain("data: the view above has no \"" + data.text + "\"");
 }
 void ReadKeys(TreeReader& reader, SceneObject& object, const Node& node) {

@@ -27,8 +27,7 @@ void BasePopupController::MakeInstances() {
     for (auto& model : popups) {
         if (!model) continue;
         if (!model->Get<IPopup>()) {
-            if (!model->Get<Unfinished>())
-                Logger::Error<BasePopupController>(this, "{0} is not an IPopup", model->name);
+            Logger::Error<BasePopupController>(this, "{0} is not an IPopup", model->name);
             continue;
         }
         auto copy = Twin(*model);
