@@ -50,9 +50,12 @@ REGISTER_TYPE(LocaleResource::Category);
 const LocaleEntry* LocaleResource::Get(const string& key) const {
     if (entries.empty())
         for (const Category& category : categories)
-            for (const LocaleEntry& entry : category.translations) entries.emplace(entry.key, &entry);
+            for (std::size_t i = 0; i < category.translations.size(); ++i)
+                entries.emplace(category.translations[i].key, std::pair(&category, i));
     auto found = entries.find(key);
-    return found == entries.end() ? nullptr : found->second;
+    if (found == entries.end()) return nullptr;
+    auto [category, place] = found->second;
+    return &category->translations[place];
 }
 vector<char32_t> LocaleResource::UniqueChars() const {
     std::set<char32_t> letters;

@@ -90,7 +90,7 @@ public:
     static void Describe(Engine::TypeBuilder<LocaleResource>& type);
 
 private:
-    mutable std::unordered_map<string, const LocaleEntry*> entries;
+    mutable std::unordered_map<string, std::pair<const Category*, std::size_t>> entries; // and the place in it
 };
 
 // The catalogue of all texts. One is asked in the current language, then in English.

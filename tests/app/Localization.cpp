@@ -82,4 +82,8 @@ TEST_F(Texts, CurrentThenEnglishThenNothing) {
     EXPECT_EQ(T::_("General/Hi"), "hi in English");
     EXPECT_TRUE(catalogue.Default->Get("General/Hi")->Match("IN ENG"));
     EXPECT_EQ(catalogue.Default->UniqueChars().front(), U' ');
+
+    auto& texts = catalogue.Default->categories[0]; // tools add to them while the game runs
+    for (int i = 0; i < 100; ++i) texts.Set("General/" + std::to_string(i), texts.translations[0]);
+    EXPECT_EQ(T::_("General/Hi"), "hi in English");
 }

@@ -37,6 +37,7 @@ bool PopupContainer::Push(IPopup& popup, bool superImage, bool animated, bool di
         popups.pop_back();
         current->SetListener(nullptr);
         current->Dismiss(true);
+        if (current->CurrentState() == PopupState::Showing) current->ForceClose(); // too early to fade out
     } else if (current && pauseCurrent)
         current->Pause(true);
     for (ScrollView* view : ScrollViewsOf(popup)) {
