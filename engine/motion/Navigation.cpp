@@ -20,6 +20,7 @@ public:
         for (NavAgent* agent : agents) agent->Walk(World::now->delta);
     }
     void SurfacesChanged() {
+        asked.way.clear();
         for (NavAgent* agent : agents) {
             bool stood = agent->mesh && !agent->WasMoved();
             Vec3 seen = agent->shown;
@@ -31,6 +32,10 @@ public:
     }
     vector<NavSurface*> surfaces;
     vector<NavAgent*> agents; // in order of appearing
+    struct {
+        Vec3 from, to;
+        vector<Vec3> way;
+    } asked; // last; guide lines ask the same in every frame while the player stands
 };
 // Builds the surfaces anew once all that appeared in a frame is in its place.
 class GroundKeeper : public Subsystem {
@@ -77,12 +82,16 @@ void NavLink::Describe(TypeBuilder<NavLink>& type) {
 REGISTER_TYPE(NavLink);
 
 vector<Vec3> FindPath(Vec3 from, Vec3 to) {
-    for (NavSurface* surface : World::now->Part<Walkers>().surfaces) {
+    auto& walkers = World::now->Part<Walkers>();
+    if (!walkers.asked.way.empty() && walkers.asked.from == from && walkers.asked.to == to) return walkers.asked.way;
+    for (NavSurface* surface : walkers.surfaces) {
         if (!surface->mesh) continue;
         auto start = surface->mesh->Nearest(from, widestObstacle);
         if (!start || !surface->mesh->Nearest(to, widestObstacle)) continue;
         auto way = surface->mesh->Find(*start, to);
-        if (way.reaches) return way.corners;
+        if (!way.reaches) continue;
+        walkers.asked = {from, to, way.corners};
+        return way.corners;
     }
     return {};
 }
