@@ -60,8 +60,9 @@ void FrameOfTheFullHall(benchmark::State& state) { // at most 1.5 ms
 std::vector<double> DrawnFrames() { // sorted
     FullHall hall;
     UI::CanvasUI::Instance->_PopupCanvas()->DismissAll(); // what the last exhibit has brought
-    hall.Crowd();
+    UI::CanvasUI::Instance->_TopPopupCanvas()->DismissAll();
     hall.Frames(60);
+    hall.Crowd();
     hall.Draw();
     hall.Frames(20);
     std::vector<double> seconds(150);
