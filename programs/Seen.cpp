@@ -124,6 +124,7 @@ SceneObject* ActiveNamed(const string& name) {
 }
 // A pit is entered and left by its ladder; on its floor one walks straight ahead.
 static vector<Vec3> CornersTo(Vec3 from, Vec3 goal) {
+    if (Scenes::ActiveName() != "SceneDiggingSite") return FindPath(from, goal);
     auto ladders = ObjectsNamed("Ladder");
     bool isInPit = !ladders.empty() && from.y <= 0.5f, isGoalInPit = goal.y < 0;
     if (isInPit && isGoalInPit) return {goal};

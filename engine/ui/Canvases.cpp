@@ -1,6 +1,7 @@
 #include "engine/ui/Canvases.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/drawing/Particles.h"
 #include "engine/ui/RectParts.h"
@@ -65,12 +66,13 @@ static Canvas* CanvasAround(const Canvas& canvas) {
 vector<Canvases::Layer> Canvases::Layers() {
     vector<Layer> layers;
     Camera* camera = Camera::Main();
+    Mat4 view = camera ? camera->View() : Mat4(1);
     for (Canvas* canvas : FindAll<Canvas>()) {
         if (!canvas->IsRunning() || !RectTransform::Of(canvas->transform)) continue;
         Canvas* around = CanvasAround(*canvas);
         if (around && around->order == canvas->order) continue; // just a part of that one
         Layer layer{canvas, canvas->Outermost()};
-        if (layer.Rank() == 0 && camera) layer.distance = camera->WorldToViewport(canvas->transform->Position()).z;
+        if (layer.Rank() == 0) layer.distance = (view * Vec4(canvas->transform->Position(), 1)).z;
         layers.push_back(layer);
     }
     std::stable_sort(layers.begin(), layers.end(), [](const Layer& a, const Layer& b) {
@@ -250,8 +252,10 @@ SceneObject* Canvases::Touched(const RectTransform& node, Vec2 pixel, bool isAns
 }
 SceneObject* Canvases::At(Vec2 pixel) const {
     vector<Layer> layers = Layers();
+    std::optional<Sight> way;
     for (std::size_t i = layers.size(); i-- > 0;) {
-        Sight sight(*layers[i].outermost);
+        if (!way || !way->inWorld) way.emplace(*layers[i].outermost); // a finger meets all those in the world alike
+        const Sight& sight = *way;
         auto& root = static_cast<RectTransform&>(*layers[i].canvas->transform);
         bool isAnswered = false, isOut = false;
         for (auto* above = root.ParentRect(); above; above = above->ParentRect()) {
