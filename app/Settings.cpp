@@ -14,7 +14,7 @@ using Platform::Services;
 namespace Tovan {
 namespace {
 constexpr const char *keyCurrentVersion = "__current_version__", *keyLaunchCount = "__launch_count__",
-                     *keyIrritatingPopup = "IrritatingPopup", *keyTaps = "__taps__", *keyOfSecured = "__secured_key__";
+                     *keyIrritatingPopup = "IrritatingPopup", *keyTaps = "__taps__";
 
 Platform::IPreferences& Prefs() {
     return *Services::now->preferences;
@@ -38,11 +38,10 @@ void SetPrefFloat(string_view key, float value) {
     Prefs().SetFloat(key, value);
 }
 
-// A build brings its own key, or each installation draws one. It never changes: all that was stored would be lost.
-Helper::SimpleCryptor PrefsCryptor() {
-    string key = Services::now->Setting("preferences key", Prefs().GetText(keyOfSecured, ""));
-    if (key.empty()) Prefs().SetText(keyOfSecured, key = Helper::CryptoUtils::GenerateRandomString(16));
-    return Helper::SimpleCryptor(key);
+// The same key for every version, or all that was stored is lost. A build can bring its own.
+Helper::AbstractCryptor& PrefsCryptor() {
+    static Helper::SimpleCryptor cryptor(Services::now->Setting("preferences key", "q7#Vd2!mZk9@Lx4w"));
+    return cryptor;
 }
 template <class T>
 T ReadSecured(string_view key, T defaultValue, T (Helper::AbstractCryptor::*decrypt)(string_view text)) {

@@ -117,14 +117,6 @@ TEST_F(Installed, SecuredPreferencesAreUnreadableAndExact) {
     EXPECT_EQ(file.find("||"), string::npos);
     Settings::SecuredPrefsDeleteKey("iap-gems");
     EXPECT_FALSE(Settings::SecuredPrefsHasKey("iap-gems"));
-
-    auto key = [this] { return services.preferences->GetText("__secured_key__", ""); };
-    string first = key();
-    EXPECT_EQ(first.size(), 16u);
-    services.preferences->RemoveAll();
-    Settings::SecuredPrefsSetInt("iap-gems", 1);
-    EXPECT_NE(key(), first) << "no other installation can read them";
-    EXPECT_EQ(Settings::SecuredPrefsGetInt("iap-gems", 0), 1);
 }
 TEST_F(Installed, UniversalStorageLiesInTheDocumentFolder) {
     auto& storage = Settings::UniversalSettings();
