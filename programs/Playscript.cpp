@@ -1,11 +1,10 @@
-// A scripted player: starts the real game without a window and follows a text file, one order a line. README.md tells
-// the orders. Each start of the game is a new process: `quit` and `kill` go on in one with the same clock and data.
+// A scripted player: starts the real game without a window and follows a text file, one order a line. docs/plays.md
+// tells the orders. Each start of the game is a new process: `quit` and `kill` go on in one with the same clock and
+// data.
 #include <SDL2/SDL.h>
 
 #include <atomic>
-#include <charconv>
 #include <filesystem>
-#include <fstream>
 #include <iomanip>
 #include <iostream>
 #include <map>
@@ -25,6 +24,7 @@
 #include "game/equipment/IClothesManager.h"
 #include "monetisation/Mediation.h"
 #include "programs/Game.h"
+#include "programs/Script.h"
 #include "programs/Seen.h"
 #include "programs/WindowEvents.h"
 #include "programs/person/Person.h"
@@ -49,61 +49,6 @@ struct StrictLog : ILogSink {
         (level == LogLevel::Info ? std::cout : std::cerr) << text << '\n';
     }
 };
-
-struct Order {
-    string name, text; // text: all that follows the name
-    vector<string> words;
-    double Number(std::size_t index) const;
-    const string& Word(std::size_t index) const;
-};
-const string& Order::Word(std::size_t index) const {
-    if (index >= words.size()) throw std::runtime_error(name + ": something is missing behind it");
-    return words[index];
-}
-double Order::Number(std::size_t index) const {
-    const string& word = Word(index);
-    double number = 0;
-    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) throw std::runtime_error(word + " is no number");
-    return number;
-}
-Order ReadOrder(const string& line) { // words, and texts in quotes
-    Order order;
-    std::istringstream stream(line);
-    stream >> order.name >> std::ws;
-    if (!stream.eof()) order.text = line.substr(std::size_t(stream.tellg()));
-    for (string word; stream >> std::ws && !stream.eof();) {
-        if (stream.peek() == '"')
-            stream >> std::quoted(word);
-        else
-            stream >> word;
-        order.words.push_back(word);
-    }
-    return order;
-}
-
-struct Line {
-    string text, where;
-};
-// The lines of a script. "after OTHER" stands for those of another one in its folder.
-vector<Line> ReadScript(const std::filesystem::path& file, int depth = 0) {
-    std::ifstream stream(file);
-    if (!stream) throw std::runtime_error("can't read " + file.string());
-    if (depth > 20) throw std::runtime_error(file.string() + " comes after itself");
-    vector<Line> lines;
-    int number = 0;
-    for (string text; std::getline(stream, text);) {
-        ++number;
-        Order order = ReadOrder(text);
-        if (order.name != "after") {
-            lines.push_back({text, file.string() + ":" + std::to_string(number)});
-            continue;
-        }
-        vector<Line> before = ReadScript(file.parent_path() / order.Word(0), depth + 1);
-        lines.insert(lines.end(), before.begin(), before.end());
-    }
-    return lines;
-}
 
 // What goes on in the next process.
 struct Progress {
