@@ -118,7 +118,18 @@ void PicturePages::Take(Entry& entry, const Pixels& pixels) {
     Place(entry);
     Send(entry, pixels);
 }
+// Whole screens of pixels, like the one that is shown while the game starts.
+void PicturePages::ForgetLarge() {
+    constexpr long patience = 600;
+    std::erase_if(entries, [](auto& known) {
+        const Entry& entry = known.second;
+        bool isOver = entry.isAlone && entry.used + patience < World::now->frame;
+        if (isOver) glDeleteTextures(1, &entry.spot.page);
+        return isOver;
+    });
+}
 PicturePages::Entry& PicturePages::Add(const Texture& texture, Vec2 wanted) {
+    ForgetLarge();
     Entry entry;
     entry.texture = &texture;
     entry.version = texture.version;
@@ -145,6 +156,7 @@ PicturePages::Spot PicturePages::Find(const Texture& texture, float detail) {
     if (entry->job && entry->job->isDone) Take(*entry, std::exchange(entry->job, nullptr)->pixels);
     if (entry->job)
         if (Entry* other = AnySize(texture)) entry = other; // better blurred than nothing
+    entry->used = World::now->frame;
     for (Page& page : pages)
         if (page.picture == entry->spot.page) page.used = World::now->frame;
     return entry->spot;

@@ -35,10 +35,12 @@ private:
         Spot spot;
         int x = 0, y = 0;
         bool isAlone = false;
+        long used = 0; // in which frame
         std::shared_ptr<const RasterQueue::Job> job; // while it is being rasterised
     };
     Entry* Known(const Texture& texture, Vec2 wanted);
     Entry* AnySize(const Texture& texture);
+    void ForgetLarge(); // that nobody has looked at for a while
     Entry& Add(const Texture& texture, Vec2 wanted);
     void Take(Entry& entry, const Pixels& pixels);
     void Place(Entry& entry);

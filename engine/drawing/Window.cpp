@@ -89,6 +89,7 @@ void Window::Parts::UseQuality() {
     quality = Quality::Level();
     painter = nullptr;
     painter = std::make_unique<Painter>(quality > 0, isOffscreen);
+    glReleaseShaderCompiler(); // several megabytes
     canvas = nullptr;
     if (quality > 0 || !window) canvas = std::make_unique<CardCanvas>(1, 1);
     Measure();
