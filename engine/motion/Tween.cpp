@@ -1,4 +1,5 @@
 #include "engine/motion/TweenState.h"
+#include "engine/objects/TakeOut.h"
 #include "engine/objects/World.h"
 
 namespace Engine {
@@ -234,7 +235,7 @@ public:
             auto tween = running[i];
             if (!tween->over && !tween->isStep && !tween->HasLostTarget()) tween->GoTo(0);
         }
-        std::erase_if(running, [](auto& tween) { return tween->over || tween->isStep; });
+        TakeOut(running, [](auto& tween) { return tween->over || tween->isStep; });
     }
     vector<std::shared_ptr<TweenState>> running; // in order of starting
 };

@@ -28,8 +28,9 @@ World::~World() {
     quitting = true;
     Remove(root.get());
     gone.push_back(std::move(root));
-    routines.clear();
-    FreeGone();
+    std::exchange(routines, {}).clear();
+    do FreeGone(); // what it frees may end others
+    while (!gone.empty());
     Assets::Clear();
     for (auto& list : steps) list.clear();
     parts.clear();

@@ -57,6 +57,9 @@ struct Gate : Loud, IDoor {
 };
 REGISTER_TYPE(Gate);
 struct Walker : Component {};
+struct Keeper : Component {
+    std::shared_ptr<void> held; // lets go when the memory is freed
+};
 struct Clockwork : Component { // tells what comes when in a frame
     void OnCreate() override {
         Input::onDown.Add(this, [](const Finger&) { calls += "touch "; });
@@ -163,6 +166,21 @@ TEST_F(Objects, SurviveWhatTheyDoToThemselves) {
     EXPECT_TRUE(row->children.empty());
     EXPECT_TRUE(errors.empty());
 }
+TEST_F(Objects, MayEndOthersWithWhatTheyHeld) {
+    int freed = 0;
+    for (int i = 0; i < 20; ++i) {
+        auto *first = Add("first")->Add<Keeper>(), *second = Add("second")->Add<Keeper>();
+        second->held = {&freed, [&freed](void*) { ++freed; }};
+        first->held = {&freed, [&freed, other = second->object](void*) {
+                           ++freed;
+                           DestroyNow(other);
+                       }};
+        Destroy(first->object);
+    }
+    Frames(2);
+    EXPECT_EQ(freed, 40);
+}
+
 TEST_F(Objects, AFrameGoesInOrder) {
     auto* clockwork = Add("clockwork")->Add<Clockwork>();
     clockwork->StartRoutine(clockwork->Wait());

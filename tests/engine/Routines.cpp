@@ -34,6 +34,10 @@ struct Teller : Component {
         co_await Inner("y");
         told += "!";
     }
+    Routine Hold(std::shared_ptr<void> held) {
+        co_await Seconds(100);
+        held = nullptr;
+    }
     Routine HideItself() {
         Trace trace;
         object->SetActive(false);
@@ -181,6 +185,17 @@ TEST_F(Routines, EndWithTheirObject) {
     EXPECT_EQ(Told(2), "<x");
     EXPECT_EQ(alive, 0);
 }
+TEST_F(Routines, MayStartOthersWithWhatTheyHeld) {
+    vector<RoutineHandle> holding;
+    for (int i = 0; i < 20; ++i) {
+        std::shared_ptr<void> held(&told, [this](void*) { teller->StartRoutine(teller->Simple()); });
+        holding.push_back(teller->StartRoutine(teller->Hold(std::move(held))));
+    }
+    for (auto& handle : holding) handle.Stop();
+    EXPECT_EQ(Told(32), string(20, 'a') + string(20, 'b'));
+    EXPECT_EQ(alive, 0);
+}
+
 TEST_F(Routines, ReportWhatGoesWrong) {
     teller->StartRoutine(teller->Throw());
     Frames(2);

@@ -298,3 +298,15 @@ TEST_F(Tweens, SequencesAndTheEndOfTheirTargets) {
     EXPECT_EQ(told, "");
     EXPECT_TRUE(test.errors.empty());
 }
+
+TEST_F(Tweens, MayStartOthersWithWhatTheyHeld) {
+    for (int i = 0; i < 20; ++i) {
+        std::shared_ptr<void> held(&told, [this](void*) {
+            KillTweens(*Thing("other"));
+            MoveTo(*Thing("next"), {1, 0, 0}, 0.1f).OnComplete(Say("n"));
+        });
+        MoveTo(*Thing("first"), {1, 0, 0}, 1).OnComplete([held] {}).Kill();
+    }
+    test.Run(0.3f);
+    EXPECT_EQ(told, string(20, 'n'));
+}
