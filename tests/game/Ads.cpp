@@ -105,6 +105,22 @@ TEST(Videos, AreAnsweredHoweverTheyEnd) {
         }
     });
 }
+TEST(Videos, GiveTheGameBackAlsoWhenTheirRewardFails) {
+    WithMoodyAds([](TestGame& game, MoodyAds& ads) {
+        using enum AdReport::Event;
+        string heard;
+        auto fails = [] { throw std::runtime_error("nobody there"); };
+        EventDispatcher::Instance().AddListener(EventType::AdsAudioFinish, &heard,
+                                                [&heard](EventType, const Engine::Value&) { heard += "loud"; });
+        Mediation::ShowRewardedVideo(
+            RewardType::bus, fails, [&heard] { heard += "over "; }, false);
+        for (auto report : {Displayed, Reward, Hidden}) ads.Report(report, ads.shows.back());
+        game.Run(0.5f);
+        EXPECT_EQ(heard, "over loud");
+        EXPECT_EQ(game.errors.size(), 1u);
+        game.errors.clear();
+    });
+}
 TEST(Videos, EachIsPaidForItself) {
     WithMoodyAds([](TestGame& game, MoodyAds& ads) {
         string paid;
