@@ -112,6 +112,7 @@ void ProductOffer::Begin() {
     StateChanged.Add(this, &ProductOffer::OnStateChanged);
 }
 void ProductOffer::Shutdown() {
+    timer.Stop();
     StateChanged.Remove(this, &ProductOffer::OnStateChanged);
     ListenToTrigger(false);
     ListenToPurchases(false);

@@ -194,6 +194,16 @@ TEST(Offers, RunAndAskOnceMoreAndEnd) {
         EXPECT_TRUE(game.errors.empty());
     });
 }
+TEST(Offers, StopWithTheirUniverse) {
+    SamplePlayer().Visit([](TestGame& game, Core::World&) {
+        Line("Oven").BulkUpgrades(9);
+        game.errors.clear();
+        ASSERT_TRUE(Sale().Activated());
+        Universe::Instance->Shutdown();
+        game.Run(3700);
+        EXPECT_TRUE(Sale().Activated()) << "nobody is there to hear that it ends";
+    });
+}
 TEST(Purchases, ReachTheWorldThatTheyAreFor) {
     SamplePlayer player;
     player.Visit([](TestGame& game, Core::World& world) {
