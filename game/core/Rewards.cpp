@@ -67,6 +67,10 @@ string Rewards::MistakeIn(const string& reward) {
         return "how many?";
     }
 }
+std::optional<BoxEnum> Rewards::BoxOf(string_view reward) {
+    auto* box = FindWord(rewardBoxes, RewardText(reward).Word());
+    return box ? std::optional(*box) : std::nullopt;
+}
 void Rewards::Receive(const string& reward) const {
     RewardText text(reward);
     string_view word = text.Word();
@@ -77,7 +81,7 @@ void Rewards::Receive(const string& reward) const {
                                     double(text.Number<int64_t>(1) * Use<GetStats>().GetTicketValue(Currency::GOLD)));
     else if (word == "skill_card")
         Use<ISkillManager>().AddSkillTicket(Skill(text.Number<int>(1)), text.Number<int64_t>(2));
-    else if (auto* box = FindWord(rewardBoxes, word))
+    else if (auto box = BoxOf(word))
         Use<IShopManager>().AddBox(*box, text.Number<int64_t>(1));
     else if (auto* rarity = FindWord(rewardItems, word))
         ReceiveItems(text.Number<int>(1), *rarity >= ClothRarity::Legendary, [rarity] { return *rarity; });

@@ -74,9 +74,8 @@ void PopupMuseumList::MakePages() {
 }
 void PopupMuseumList::ShowNextMuseum() { // the one after the player's own
     auto own = std::ranges::find(listMuseum, Stats()->CurRegion(), &MuseumListItemData::Type);
-    Region next = own == listMuseum.end() ? Region::FirstDino : std::next(own)->Type;
-    auto target = std::ranges::find(listMuseum, next, &MuseumListItemData::Type);
-    _snapRect->ChangePage(int(target - listMuseum.begin()), false);
+    int next = own == listMuseum.end() ? 0 : int(own - listMuseum.begin()) + 1;
+    _snapRect->ChangePage(std::min(next, int(listMuseum.size()) - 1), false);
 }
 
 int PopupMuseumList::StateOf(Region region) const {

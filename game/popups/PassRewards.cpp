@@ -5,6 +5,7 @@
 #include "engine/ui/Graphics.h"
 #include "engine/ui/Widgets.h"
 #include "game/core/EventsAction.h"
+#include "game/core/Rewards.h"
 #include "game/events/GamePass.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
@@ -14,7 +15,7 @@
 
 namespace Tovan::Kz::UI {
 void Explain(TooltipReward& tooltip, Engine::Vec3 position, const string& reward) {
-    if (auto box = RewardIcon::BoxOf(reward))
+    if (auto box = Rewards::BoxOf(reward))
         CanvasUI::Instance->_TopPopupCanvas()->ShowPopupBuyBoxInfo(*box);
     else
         tooltip.ShowReward(position, reward);

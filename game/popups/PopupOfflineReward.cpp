@@ -35,9 +35,7 @@ void PopupOfflineReward::DoSetup() {
     clickWatchAds = watchAdsDone = hasClickClose = isShow = false;
     for (std::size_t i = 0; i < textMultiplier.size(); ++i)
         textMultiplier[i]->text = Engine::Format("{0}x", multiplierValue.at(i));
-    bool hasTicket = double(Get<ICurrencyService>()->Get(Currency::TICKET)) > 0;
-    adsIcon->SetActive(!hasTicket);
-    ticketIcon->SetActive(hasTicket);
+    ShowAdPrice(*adsIcon, *ticketIcon);
     SendAppeared();
     EventDispatcher::Instance().AddListener(EventType::RewardedAvailabilityChanged, this,
                                             &PopupOfflineReward::SendAppeared);

@@ -10,8 +10,8 @@
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
 #include "game/core/ResourceManager.h"
+#include "game/core/Rewards.h"
 #include "game/equipment/IClothesManager.h"
-#include "game/offers/BoxEnum.h"
 #include "ui/popups/IPopup.h"
 
 using namespace Engine;
@@ -54,15 +54,6 @@ void RewardIcon::ShowQuantity() {
     if (!textTimeTravel) return;
     textTimeTravel->text = isTime ? Format("{0}m", rewardQuantity) : textRewardType == "time_travel_count" ? "--" : "";
 }
-std::optional<BoxEnum> RewardIcon::BoxOf(string_view reward) {
-    static constexpr std::pair<string_view, BoxEnum> boxes[] = {
-        {"small_box", BoxEnum::Small}, {"big_box", BoxEnum::Big},
-        {"pass_box", BoxEnum::Pass},   {"premium_pass_box", BoxEnum::PremiumPass},
-        {"xmas_box", BoxEnum::XMas},   {"p_xmas_box", BoxEnum::PremiumXMas}};
-    for (auto& [word, box] : boxes)
-        if (reward.substr(0, reward.find(':')) == word) return box;
-    return {};
-}
 
 // ---- what flies when it is received ----
 void RewardIcon::FlyCurrency(Currency type, int64_t number) {
@@ -76,7 +67,7 @@ void RewardIcon::ShowEffReceiveReward() {
         FlyCurrency(Currency::GOLD, rewardQuantity);
         double gold = double(rewardQuantity * Stats()->GetTicketValue(Currency::GOLD));
         Get<IEffectService>()->FlyingNumber(gold, icon->transform->Position(), Color(), true);
-    } else if (BoxOf(textRewardType)) {
+    } else if (Rewards::BoxOf(textRewardType)) {
         RisingPicture flight = BoxFlight();
         flight.sprite = icon->sprite;
         flight.size = icon->Rectangle().Size();

@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "game/core/GetStats.h"
 
 namespace Engine {
@@ -10,7 +8,6 @@ struct Sprite;
 class Text;
 } // namespace Engine
 namespace Tovan::Kz {
-enum class BoxEnum;
 struct ReceiveClothRewardAction;
 } // namespace Tovan::Kz
 namespace Tovan::Kz::UI {
@@ -29,7 +26,6 @@ public:
     // Begins before the reward is given: pictures of clothes wait for the news which ones they are.
     void ShowEffReceiveReward();
     void OnDisable() override;
-    static std::optional<BoxEnum> BoxOf(string_view reward);
     static void Describe(Engine::TypeBuilder<RewardIcon>& type);
 
 protected:
