@@ -18,14 +18,13 @@
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
 #include "game/museum/DisplayItemSlot.h"
-#include "game/museum/IDisplayItems.h"
 #include "game/popups/CollectionBook.h"
 #include "game/popups/CompletionPopups.h"
 #include "game/popups/InvitePopups.h"
 #include "game/popups/MuseumList.h"
 #include "game/popups/PopupOfflineReward.h"
 #include "platform/local/Ads.h"
-#include "tests/support/TestGame.h"
+#include "tests/support/Exhibit.h"
 #include "ui/phone/EditorAd.h"
 
 // The screens of the museum, in the real game.
@@ -41,12 +40,6 @@ static PopupCanvas& Popups() {
 }
 template <class T> static T* Shown() {
     return dynamic_cast<T*>(Popups().Current());
-}
-static void Exhibit(TestGame& game, DisplayItem type) { // all of it
-    auto& items = game.Get<IDisplayItems>();
-    items.OpenFreeSlot(type);
-    for (int piece = 0; piece < items.GetConfig(type)->PieceCount(); ++piece) items.CollectPiece(type, piece);
-    items.PlacePiece(type, nullptr);
 }
 
 TEST(TimeAway, IsPaidOnceWhateverHappens) {
