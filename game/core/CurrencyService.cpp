@@ -38,7 +38,7 @@ void CurrencyService::LoadPersistentData(PersistentData& data) {
 
 void CurrencyService::Change(Currency type, SecuredDouble balance, CollectType collectType) {
     SecuredDouble old = std::exchange(_currencies[type], balance);
-    Save(); // before others hear of it: one of them may fail
+    Save();
     _actionService->Dispatch<CurrencyChangeAction>(type, collectType, old, balance);
 }
 SecuredDouble CurrencyService::Add(Currency type, SecuredDouble quantity, CollectType collectType) {

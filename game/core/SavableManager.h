@@ -21,7 +21,8 @@ struct ISaveDataSerializer : virtual IManager {
 
 // The base of every manager with progress. It owns one record of the save tree, under its key:
 //     void Init(IApp& app) override { SavableManager::Init(app); ...services, listeners...; Load(); }
-// Save copies the state into the record and makes the file due. It is cheap: call it after every change.
+// Save copies the state into the record and makes the file due. It is cheap: call it after every change, and before
+// others hear of that, since one of them may fail.
 class SavableManager : public KzMono, public virtual IManager, public IDataPersistent {
 public:
     void Init(IApp& app) override;

@@ -31,8 +31,8 @@ int64_t SkillManager::AddSkillTicket(Skill skill, int64_t value) {
 }
 int SkillManager::SetSkillLevel(Skill skill, int level) {
     Skills[skill] = level;
-    actions->Dispatch<SkillUpAction>(skill);
     Save();
+    actions->Dispatch<SkillUpAction>(skill);
     return level;
 }
 bool SkillManager::LevelUp(Skill skill) {

@@ -57,8 +57,8 @@ void UpgradableAttributes::SetLevel(UpgradableAttribute type, int level, Region 
     if (maxLevel > 0) level = std::min(level, maxLevel);
     Levels& levels = _levels2[type];
     levels[levels.contains(region) ? region : Region::None] = level;
-    _actionService->Dispatch<UpgradeAction>(type, level);
     Save();
+    _actionService->Dispatch<UpgradeAction>(type, level);
 }
 // Every gallery is valued at the level of the region that the player is in. One maximum for all regions keeps that
 // fair.

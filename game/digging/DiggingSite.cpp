@@ -316,8 +316,8 @@ void DiggingSite::React(const DigData& data) {
 void DiggingSite::PieceMined(const DiggableItem& data) {
     _displayItems->CollectPiece(data.Type, data.Index);
     std::erase(_diggableItems, data);
-    _actionService->Dispatch<CollectedMineAction>(data);
     Save();
+    _actionService->Dispatch<CollectedMineAction>(data);
 }
 void DiggingSite::DiamondMined(Tile tile) {
     std::erase(_diggableDiamonds, tile);
@@ -396,8 +396,8 @@ IDiggingSite::BoxLoot DiggingSite::CollectBoxItems() {
     for (const DiggableItem& piece : loot.pieces) _displayItems->CollectPiece(piece.Type, piece.Index);
     loot.diamonds = _currencies->Add(Currency::DIAMOND, double(std::exchange(_diamondInBox, 0)), CollectType::Add);
     loot.gold = _currencies->Add(Stats()->RegionGoldType(), std::exchange(_goldInBox, 0), CollectType::Add);
-    _actionService->Dispatch<CollectBoxAction>();
     Save();
+    _actionService->Dispatch<CollectBoxAction>();
     return loot;
 }
 } // namespace Tovan::Kz

@@ -128,21 +128,21 @@ void InviteManager::SetupForInvitePlayer() {
     vector<string> names = CharacterNames::Shuffle();
     names.resize(std::min(names.size(), std::size_t(_config->InvitableCharacterNumber())));
     for (const string& name : names) characters.push_back(Generate(Trimmed(name)));
-    actions->Dispatch<ReadyForInviteAction>();
     Save();
+    actions->Dispatch<ReadyForInviteAction>();
 }
 void InviteManager::InviteCharacter(int index) {
     inviteIndex = index;
     remainWorkingTime = _config->WorkTime();
-    actions->Dispatch<StartInviteAction>();
     Save();
+    actions->Dispatch<StartInviteAction>();
 }
 void InviteManager::EndInvited() {
     timestampNextInvite = DefaulNextTimeInvite();
     characters.clear();
     inviteIndex = -1;
-    actions->Dispatch<EndInviteAction>();
     Save();
+    actions->Dispatch<EndInviteAction>();
 }
 
 // ---- the helper's strength ----
@@ -155,9 +155,7 @@ float InviteManager::GetBoost(ClothBoost boost) const {
     if (!character) return 0;
     float sum = 0;
     for (const Cloth* cloth : {&character->head, &character->body, &character->tool})
-        if (auto* config = cloths->Config()->GetClothConfig(cloth->Type))
-            for (auto& info : config->BoostInfos())
-                if (info._boostType == boost) sum += info.GetBoostValue(cloth->Level);
+        if (auto* config = cloths->Config()->GetClothConfig(cloth->Type)) sum += config->GetBoost(boost, cloth->Level);
     return sum;
 }
 float InviteManager::Strength(ClothBoost own, ClothBoost everyones) const {

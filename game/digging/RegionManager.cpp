@@ -136,8 +136,8 @@ bool RegionManager::OpenNewRegion(Region region) {
     if (currentRegion == Region::None) SetCurrentRegion(region);
     keys[region] = 1;
     ShowNewDiggingSite(region, 0);
-    _actions->Dispatch<OpenNewRegionAction>(region);
     Save();
+    _actions->Dispatch<OpenNewRegionAction>(region);
     return true;
 }
 void RegionManager::SetCurrentRegion(Region region) {
@@ -146,15 +146,15 @@ void RegionManager::SetCurrentRegion(Region region) {
 }
 void RegionManager::SetNewRegionUnlock(bool value) {
     newRegionUnlock = value;
-    _actions->Dispatch<MuseumListAction>();
     Save();
+    _actions->Dispatch<MuseumListAction>();
 }
 void RegionManager::GoToRegion(Region type) {
     if (!IsRegionOpened(type)) return;
     SetCurrentRegion(type);
+    Save();
     ShowKeys();
     app()->Get<ISceneService>()->LoadScene("SceneGallery");
-    Save();
 }
 void RegionManager::ResetRegionData(Region region) {
     std::erase(openedRegions, region);
@@ -213,9 +213,9 @@ void RegionManager::UnlockDiggingSite(DSIdentifier site) {
     if (!IsDiggingSiteUnlocked(site)) unlockedDiggingSites.push_back(site);
     currentDSs[currentRegion] = site.Index;
     paids.erase(site);
+    Save();
     if (site.HasAnalytics()) ReportEvent(*_actions, Events::UnlockSiteN, site.AnalyticsNumber());
     _actions->Dispatch<UnlockDSAction>();
-    Save();
 }
 void RegionManager::CompletedSite() {
     ShowNewDiggingSite(currentRegion, CurrentDS().Index + 1);
@@ -256,8 +256,8 @@ void RegionManager::PaySite(Region type, int index) {
            amount = std::min(std::min(step, price - paid), double(_currencies->Get(goldType)));
     if (amount <= 0 || !_currencies->Sub(goldType, amount)) return;
     paids[site] = paid + amount;
-    _actions->Dispatch<PayDiggingSiteAction>(type, index, paids[site], paid + amount >= price);
     Save();
+    _actions->Dispatch<PayDiggingSiteAction>(type, index, paids[site], paid + amount >= price);
 }
 
 // ---- keys ----
@@ -265,9 +265,9 @@ void RegionManager::ShowKeys() {
     _currencies->Set(Currency::KEY, keys[currentRegion]); // for the counter on the screen
 }
 void RegionManager::KeysChanged() {
+    Save();
     ShowKeys();
     _actions->Dispatch<KeyNumberChangeAction>();
-    Save();
 }
 void RegionManager::Add1Key() {
     ++keys[currentRegion];

@@ -51,9 +51,9 @@ bool DecorManager::DoOpen(DecorEnum type) {
     const Decor& decor = _config->GetConfig(type);
     if (!_currencyService->Sub(decor.currency, double(decor.cost))) return false;
     _opened[type] = true;
+    Save();
     ReportEvent(*_actionService, Events::DecorateN, EventNameOf(type));
     _actionService->Dispatch<UnlockDecorateAction>(type);
-    Save();
     return true;
 }
 void DecorManager::Describe(TypeBuilder<DecorManager>& type) {

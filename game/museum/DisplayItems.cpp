@@ -170,20 +170,19 @@ bool DisplayItems::PaySlot(DisplayItem type, SecuredDouble quantity) {
     }
     if (!_currencyService->Sub(gold, amount)) return false;
     _paidSlots[type] = paid + amount;
-    _actionService->Dispatch<PaidSlotAction>(type, SecuredDouble(paid), SecuredDouble(paid + amount));
     Save();
+    _actionService->Dispatch<PaidSlotAction>(type, SecuredDouble(paid), SecuredDouble(paid + amount));
     if (paid + amount >= cost) OpenSlot(type);
     return true;
 }
 void DisplayItems::OpenSlot(DisplayItem type) {
+    bool isCounted = bool(_configs.at(type)->Image());
     _opennedSlots[type] = true;
-    _actionService->Dispatch<OpenSlotAction>(type);
-    if (_configs.at(type)->Image()) {
-        _indexNumber[type] = GetMainSlotOpenCount();
-        ReportEvent(*_actionService, Events::BuildSlotN, GetIndex(type));
-    }
-    _actionService->Dispatch<InterstitialAction>();
+    if (isCounted) _indexNumber[type] = GetMainSlotOpenCount();
     Save();
+    _actionService->Dispatch<OpenSlotAction>(type);
+    if (isCounted) ReportEvent(*_actionService, Events::BuildSlotN, GetIndex(type));
+    _actionService->Dispatch<InterstitialAction>();
 }
 
 // ---- pieces ----
@@ -211,17 +210,17 @@ void DisplayItems::PlacePiece(DisplayItem type, DisplayItemSlot* slot) {
     vector<int> placed = TakeNewPieces(type);
     if (placed.empty()) return;
     if (IsCompleted(type)) Complete(type);
+    Save();
     _actionService->Dispatch<PlacePieceAction>(type, placed, slot);
     _actionService->Dispatch<InterstitialAction>();
     if (_storyManager->NextPlot() == int(MainStory::DISPLAY_PIECE))
         _actionService->Dispatch<StoryCompleteAction>(MainStory::DISPLAY_PIECE);
-    Save();
 }
 void DisplayItems::Complete(DisplayItem type) {
+    _newSlots[type] = Unseen;
     if (GlobalVar::fossil_dirty_at_start) Get<ICleanFossilManager>()->DirtyImmediately(type);
     if (GetIndex(type) == 1) Get<IShopManager>()->SetCooldownUntilTime(secondsOfStarterPack);
     if (_configs.at(type)->OpenSlotCost() != 0) ReportEvent(*_actionService, Events::CompleteSlotN, GetIndex(type));
-    _newSlots[type] = Unseen;
 }
 
 // ---- surplus ----
@@ -281,8 +280,8 @@ bool DisplayItems::GetSkinCost(DisplayItem type, int index, Cost& cost) const {
 }
 void DisplayItems::UsePose(DisplayItem type, int index) {
     _skinSelecting[type] = index;
-    _actionService->Dispatch<ChangeSkinAction>(type, index);
     Save();
+    _actionService->Dispatch<ChangeSkinAction>(type, index);
 }
 bool DisplayItems::HasPose(DisplayItem type, int index) const {
     const auto& owned = _skins.at(type);
@@ -296,9 +295,9 @@ bool DisplayItems::UnlockPose(DisplayItem type, int index) {
     if (!_currencyService->Sub(_skinCosts.at({type, index}))) return false;
     _skins[type].push_back(index);
     _skinSelecting[type] = index;
+    Save();
     _actionService->Dispatch<UnlockPoseAction>(type, index);
     ReportEvent(*_actionService, Events::BuyPoseNX, index, NameInLowerCase(type));
-    Save();
     return true;
 }
 int DisplayItems::PoseHas() const {

@@ -51,12 +51,11 @@ void ZoneManager::PayUnlock(ZoneIdentifier id, SecuredDouble value) {
     }
     if (!_currencyService->Sub(gold, amount)) return;
     payingZone[id] = paid + amount;
-    _actionService->Dispatch<PayZoneAction>(id, SecuredDouble(paid), SecuredDouble(paid + amount));
-    if (paid + amount >= cost) {
-        openedZones.push_back(id);
-        _actionService->Dispatch<OpenZoneAction>(id);
-    }
+    bool opens = paid + amount >= cost;
+    if (opens) openedZones.push_back(id);
     Save();
+    _actionService->Dispatch<PayZoneAction>(id, SecuredDouble(paid), SecuredDouble(paid + amount));
+    if (opens) _actionService->Dispatch<OpenZoneAction>(id);
 }
 void ZoneManager::Describe(TypeBuilder<ZoneManager>& type) {
     type.Base<SavableManager>().Base<IZoneManager>().Field("config", &ZoneManager::_config);

@@ -43,22 +43,22 @@ void SideTutorials::Check() {
 template <class Action> bool SideTutorials::StartQueued(int& tutorial) {
     if (tutorial != Queued) return false;
     tutorial = Showing;
-    actions->Dispatch<Action>();
     story.Save();
+    actions->Dispatch<Action>();
     return true;
 }
 template <class Action> void SideTutorials::End(int& tutorial) {
     if (tutorial == Done) return;
     tutorial = Done;
+    story.Save();
     actions->Dispatch<Action>();
     Check();
-    story.Save();
 }
 void SideTutorials::Queue(int& tutorial) {
     if (tutorial == Done) return;
     tutorial = Queued;
-    Check();
     story.Save();
+    Check();
 }
 
 // ---- what begins and ends them ----
@@ -90,7 +90,7 @@ void SideTutorials::EndEquipment() {
 void SideTutorials::ShowMuseumList(bool on) {
     bool mustWait = book == Showing || box == Showing || equipment == Showing;
     museumList = !on ? Done : mustWait ? Queued : Showing;
-    actions->Dispatch<MuseumListAction>();
     story.Save();
+    actions->Dispatch<MuseumListAction>();
 }
 } // namespace Tovan::Kz

@@ -94,20 +94,20 @@ void StoryManager::Report(const char* event, MainStory step) {
 }
 void StoryManager::CompletePlot(const StoryCompleteAction&) {
     currentPlot = MainStory(NextPlot());
+    isPause = currentPlot == MainStory::GO_TO_DIGGING_SITE; // he has found the pit and is busy
+    Save();
     Report(Events::CompleteTutorialX, currentPlot);
     Report(Events::ReachTutorialX, MainStory(NextPlot()));
     ShowBanner();
-    isPause = currentPlot == MainStory::GO_TO_DIGGING_SITE; // he has found the pit and is busy
     _actionService->Dispatch<StoryChangeAction>(currentPlot);
     CheckInstantlyComplete();
     tutorials.EndBook();
-    Save();
 }
 void StoryManager::DoneTutorial() {
     currentPlot = MainStory::OPEN_GALLERY;
+    Save();
     ShowBanner();
     _actionService->Dispatch<StoryChangeAction>(currentPlot);
-    Save();
 }
 void StoryManager::ShowBanner() {
     if (!IsStop()) return;
@@ -158,8 +158,8 @@ void StoryManager::SetTutorialEquipment(bool value) {
 }
 void StoryManager::SetNotiNewMuseumList(bool value) {
     notiNewMuseumList = value;
-    _actionService->Dispatch<MuseumListAction>();
     Save();
+    _actionService->Dispatch<MuseumListAction>();
 }
 
 // ---- hints ----
