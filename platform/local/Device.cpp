@@ -105,15 +105,20 @@ string TextOf(Arguments arguments, std::size_t index) {
     auto* text = index < arguments.size() ? std::get_if<string>(&arguments[index]) : nullptr;
     return text ? *text : string();
 }
-void ShowNativeAlert(const string& title, const string& message, Arguments buttons) {
-    vector<string> shown;
-    for (std::size_t i = 0; i < buttons.size(); ++i)
-        if (string label = TextOf(buttons, i); !label.empty()) shown.push_back(label);
-    if (auto& screen = Services::now->screen) return screen->ShowAlert(title, message, shown);
+Value ShowNativeAlert(Arguments arguments) { // title, message, and a text for each button; an empty one is none
+    string title = TextOf(arguments, 0), message = TextOf(arguments, 1);
+    vector<string> buttons;
+    for (std::size_t i = 2; i < arguments.size(); ++i)
+        if (string label = TextOf(arguments, i); !label.empty()) buttons.push_back(label);
+    if (auto& screen = Services::now->screen) {
+        screen->ShowAlert(title, message, buttons);
+        return {};
+    }
     Engine::Log(Engine::LogLevel::Info, title + ": " + message);
     Services::now->delays->OnMain(0, [] {
         if (auto& receiver = Services::now->native->onMessage) receiver("dialog:0");
     });
+    return {};
 }
 Value ShowNativeToast(Arguments arguments) {
     if (auto& screen = Services::now->screen)
@@ -156,16 +161,8 @@ const std::map<string_view, NativeMethod> nativeMethods{
     {"utils.Utils.getAdvertisingId", [](Arguments) { return DeviceFact("advertising"); }},
     {"utils.Utils.screenType", [](Arguments) { return Value(string("desktop")); }},
     {"utils.Utils.isTablet", [](Arguments) { return Value(false); }},
-    {"utils.Utils.showAlertDialog",
-     [](Arguments a) {
-         ShowNativeAlert(TextOf(a, 0), TextOf(a, 1), a.subspan(std::min<std::size_t>(2, a.size())));
-         return Value();
-     }},
-    {"utils.Utils.showRatePopup",
-     [](Arguments a) {
-         ShowNativeAlert(TextOf(a, 0), TextOf(a, 1), a.subspan(std::min<std::size_t>(2, a.size())));
-         return Value();
-     }},
+    {"utils.Utils.showAlertDialog", ShowNativeAlert},
+    {"utils.Utils.showRatePopup", ShowNativeAlert},
     {"utils.StoreUtils.openStore", [](Arguments a) { return OpenPage("store page", a); }},
     {"utils.StoreUtils.openAppOrInGameStore", [](Arguments a) { return OpenPage("store page", a); }},
     {"utils.StoreUtils.openDeveloperStore", [](Arguments a) { return OpenPage("developer page", a); }},

@@ -99,7 +99,7 @@ int64_t AskSntp(const string& server, const std::atomic<bool>& stopping) {
         send(socket.handle, packet.data(), packet.size(), 0) < 0)
         throw std::runtime_error(host + " cannot be reached");
     pollfd arrival{socket.handle, POLLIN, 0};
-    for (int tries = 0; poll(&arrival, 1, 100) == 0; ++tries)
+    for (int tries = 0; poll(&arrival, 1, 100) < 1; ++tries)
         if (tries == 30 || stopping) throw std::runtime_error(host + " does not answer");
     ssize_t length = recv(socket.handle, packet.data(), packet.size(), 0);
     return SntpTimeSource::Read(span(packet).first(std::size_t(std::max<ssize_t>(length, 0))),

@@ -113,8 +113,8 @@ void LocalPurchasing::Start(IStoreListener& asked, span<const ProductSetup> offe
     for (const Payment& payment : payments)
         if (!payment.isSettled && payment.due <= Engine::Time::UtcTicks()) waiting.push_back(payment.transaction);
     Services::now->delays->OnMain(0, [this] {
+        DeliverNext(); // in a later frame, whatever the game does now
         listener->OnReady();
-        DeliverNext();
     });
 }
 void LocalPurchasing::DeliverNext() {
@@ -123,8 +123,8 @@ void LocalPurchasing::DeliverNext() {
         if (waiting.empty()) return;
         string transaction = waiting.front();
         waiting.pop_front();
+        DeliverNext(); // first: one that fails must not hold up the others
         Deliver(transaction);
-        DeliverNext();
     });
 }
 const Subscription* LocalPurchasing::SubscriptionOf(const Product& product) {
@@ -185,17 +185,17 @@ LocalPurchasing::Payment& LocalPurchasing::AddPayment(const Product& product, do
     return payments.emplace_back(payment);
 }
 void LocalPurchasing::Deliver(const string& transaction) {
-    Payment* payment = FindPayment(transaction);
+    const Payment& payment = *FindPayment(transaction);
     Product unknown;
-    unknown.id = payment->product;
-    Product* known = Find(payment->product); // none: the catalogue has lost it since
+    unknown.id = payment.product;
+    Product* known = Find(payment.product); // none: the catalogue has lost it since
     Product& product = known ? *known : unknown;
-    GiveReceipt(product, *payment);
+    GiveReceipt(product, payment);
     if (listener->OnPurchased(product) == Delivery::Pending) return;
     if (product.kind == ProductKind::Consumable)
         std::erase_if(payments, [&](const Payment& each) { return each.transaction == transaction; });
     else {
-        payment->isSettled = true;
+        FindPayment(transaction)->isSettled = true; // the game may have bought more meanwhile
         Services::now->preferences->SetInt(SeenKey(transaction), 1);
     }
     WriteAccount();

@@ -37,10 +37,10 @@ void MakeDataFolder(const Path& folder) {
 } // namespace
 
 Services::Services(Options given) : options(std::move(given)) {
-    now = this;
     ReadSettings(options.settings);
     if (options.data.empty()) options.data = DataFolder();
     MakeDataFolder(options.data);
+    now = this; // from here on nothing fails
     delays = std::make_shared<LocalDelays>(options.scripted);
     files = std::make_shared<LocalFiles>();
     folders = std::make_shared<LocalFolders>(options.data);

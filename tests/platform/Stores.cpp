@@ -17,11 +17,13 @@ using namespace Platform;
 namespace {
 struct Shopper : IStoreListener {
     std::vector<std::string> heard;
+    std::string broken; // the game fails when it gets this one
     Delivery answer = Delivery::Complete;
     void OnReady() override { heard.push_back("ready"); }
     void OnInitFailed(string_view reason, string_view) override { heard.push_back(string(reason)); }
     Delivery OnPurchased(const Product& product) override {
         heard.push_back("bought " + product.id);
+        if (product.id == broken) throw std::runtime_error("no room for it");
         return answer;
     }
     void OnPurchaseFailed(const Product& product, string_view reason) override {
@@ -107,6 +109,28 @@ TEST_F(Phone, PendingPurchaseComesAgainAtTheNextStart) {
     closed.Start(shopper, products, "");
     world.Run(1);
     EXPECT_EQ(shopper.Take(), Heard{"PurchasingUnavailable"});
+}
+
+TEST_F(Phone, ADeliveryThatFailsHoldsUpNoOther) {
+    Shopper shopper;
+    shopper.answer = Delivery::Pending;
+    LocalPurchasing shop;
+    shop.Start(shopper, products, "");
+    shop.Buy("hat");
+    shop.Buy("boat");
+    world.Run(3);
+    shopper.Take();
+    shopper.answer = Delivery::Complete;
+    for (auto [broken, expected] : {std::pair("hat", Heard{"ready", "bought hat", "bought boat"}),
+                                    {"", Heard{"ready", "bought hat"}},
+                                    {"", Heard{"ready"}}}) {
+        LocalPurchasing again;
+        shopper.broken = broken;
+        again.Start(shopper, products, "");
+        world.Run(1);
+        EXPECT_EQ(shopper.Take(), expected);
+    }
+    EXPECT_EQ(std::exchange(world.errors, {}).size(), 1u);
 }
 
 TEST_F(Phone, EveryAdEndsOnce) {
