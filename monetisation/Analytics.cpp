@@ -201,10 +201,13 @@ void Analytics::OnVideoCompleted(RewardType type, int count) {
     LogGroupedAd(type, EventTypedRewardedCompleted);
     LogAd(EventRewardedCompleted);
     RvClicked = false;
-    constexpr int milestones[] = {1, 5, 10, 15, 20, 25, 30, 35, 40};
+    constexpr int milestones[] = {1, 5, 10, 15, 20, 25, 30, 35, 40}, hours = 24;
     if (std::ranges::count(milestones, count) == 0) return;
+    const bool isNew = Settings::HoursSinceInstall() <= hours;
     LogAd(Format("watch_{0}_rv", count));
-    if (Settings::HoursSinceInstall() <= 24) LogAd(Format("watch_{0}_rv_24", count));
+    if (isNew) LogAd(Format("watch_{0}_rv_{1}", count, hours));
+    LogEvent(Format(EventWatchNthRewarded, count));
+    if (isNew) LogEvent(Format(EventNthRewardedFirstNhour, count, hours));
 }
 void Analytics::OnInterstitialStarted(const optional<string>& context, bool insteadRV) {
     LogInterstitial(EventInterstitialStarted, context);

@@ -113,7 +113,7 @@ void MAX::SetHasUserConsent(bool given) {
 }
 void MAX::OnApplicationPause(bool pause) {
     Ads().OnPause(pause);
-    if (!pause && Mediation::ShouldShowAppOpen()) ShowAppOpen();
+    if (!pause) ShowAppOpen();
 }
 void MAX::ShowTestSuite() {
     Ads().ShowTestScreen();

@@ -269,13 +269,6 @@ void Reports::OnRewardedVideoClicked(const AdUnit& ad) {
     Debug("OnRewardedVideoClicked", ad.id);
     if (Showing* show = Running(ad)) Hub::OnVideoClicked(show->reward);
 }
-void LogMilestones(int count) {
-    constexpr int FirstRVCountEvents[] = {1, 5, 10, 15, 20, 25, 30, 35, 40};
-    constexpr int hours = 24;
-    if (std::ranges::count(FirstRVCountEvents, count) == 0) return;
-    Hub::LogEvent(Format(Hub::EventWatchNthRewarded, count));
-    if (Settings::HoursSinceInstall() <= hours) Hub::LogEvent(Format(Hub::EventNthRewardedFirstNhour, count, hours));
-}
 void Reports::OnRewardedVideoReceivedReward(const AdUnit& ad, const Reward& reward) {
     Debug("OnRewardedVideoReceivedReward", Format("{0}, {1}", ad.id, reward.ToString()));
     auto show = shows.find(ad.show);
@@ -286,7 +279,6 @@ void Reports::OnRewardedVideoReceivedReward(const AdUnit& ad, const Reward& rewa
     const RewardType type = show->second.reward;
     show->second.Reward();
     Hub::OnVideoCompleted(type, count);
-    LogMilestones(count);
     Mediation::ActiveInterstitialStrategy()->OnRewardedBonus();
 }
 void Reports::OnRewardedVideoDismissed(const AdUnit& ad) {

@@ -82,7 +82,7 @@ TEST_F(Studio, LearnsWhatAdsAreWatchedFor) {
     EXPECT_EQ(Take(0), (Texts{"rewarded_worker_ui_started", "rewarded_started", "rewarded_worker_started"}));
     Hub::OnVideoCompleted(RewardType::money_site, 5);
     EXPECT_EQ(Take(0), (Texts{"rewarded_money_site_completed", "rewarded_money_completed", "rewarded_completed",
-                              "watch_5_rv", "watch_5_rv_24"}));
+                              "watch_5_rv", "watch_5_rv_24", "5th_rewarded", "5th_rv_24"}));
     Hub::OnVideoCompleted(RewardType::bus, 6);
     EXPECT_EQ(Take(0), (Texts{"rewarded_bus_completed", "rewarded_completed"}));
     Hub::OnFreeVideoRewarded(RewardType::worker_UI, true);
