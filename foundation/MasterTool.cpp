@@ -1,9 +1,11 @@
 #include "foundation/MasterTool.h"
 
+#include "foundation/ObjectExtensions.h"
+
 namespace Tovan::Helper {
 void MasterTool::Setup() {
     Tools.clear();
-    for (IToolProvider* provider : FindAll<IToolProvider>()) Tools.emplace_back(provider);
+    for (auto* provider : ObjectUtils::GetSceneObjectsOfType<IToolProvider>()) Tools.emplace_back(provider);
     std::ranges::stable_sort(Tools, {}, [](const auto& provider) { return provider->Order(); });
 }
 

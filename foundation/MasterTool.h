@@ -33,12 +33,6 @@ public:
     vector<Group> GetGroups(const Object& target) const;
 
     static vector<ToolMethod> FindMethods(const Object& target);
-    template <class T> static vector<T*> FindAll() { // in the scene and in what outlives it, hidden ones included
-        vector<T*> found;
-        for (auto* root : Engine::Scenes::Roots())
-            std::ranges::copy(root->template GetAllBelow<T>(true), std::back_inserter(found));
-        return found;
-    }
 };
 } // namespace Tovan::Helper
 namespace Tovan {

@@ -8,6 +8,10 @@ static float screenNotches[2]{}; // at the top and at the bottom
 Vec2 Screen::Size() {
     return screenSize;
 }
+float Screen::PixelsPerUnit() {
+    Vec2 shares = screenSize / referenceSize;
+    return std::max(std::min(shares.x, shares.y), 0.001f);
+}
 Rect Screen::SafeArea() {
     float low = screenNotches[1] + banner;
     return {0, low, screenSize.x, screenSize.y - screenNotches[0] - low};

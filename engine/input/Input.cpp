@@ -10,7 +10,6 @@ namespace Engine {
 namespace {
 constexpr double longestTap = 0.3; // seconds
 constexpr float farthestTap = 40;  // units of the reference screen: less than it takes to start walking
-constexpr Vec2 referenceScreen{1080, 1920};
 
 struct Touch {
     struct Change {
@@ -27,11 +26,6 @@ struct KeyState {
     vector<bool> changes;
     bool held = false, changed = false;
 };
-float UnitsPerPixel() {
-    Vec2 size = Screen::Size() / referenceScreen;
-    float pixels = std::min(size.x, size.y);
-    return pixels > 0 ? 1 / pixels : 1;
-}
 } // namespace
 
 class Fingers : public Subsystem {
@@ -107,7 +101,7 @@ private:
     }
     void Move(Touch& touch, Vec2 pixel) {
         Vec2 way = pixel - touch.finger.position;
-        touch.finger.delta = way == Vec2(0) ? way : way * UnitsPerPixel();
+        touch.finger.delta = way / Screen::PixelsPerUnit();
         touch.finger.position = pixel;
         touch.finger.isOverUi = TouchedAt(pixel) != nullptr;
         touch.way += glm::length(touch.finger.delta);

@@ -21,8 +21,7 @@ static float PixelsPerMetre(Vec3 place) {
 float Canvas::ScaleFactor() const {
     Canvas* outermost = Outermost();
     if (outermost->mode == World) return PixelsPerMetre(outermost->transform->Position()) / unitsPerMetre;
-    Vec2 factors = Screen::Size() / referenceScreen;
-    return std::max(std::min(factors.x, factors.y), 0.001f);
+    return Screen::PixelsPerUnit();
 }
 void Canvas::Fit() {
     World::now->Part<Canvases>();

@@ -5,7 +5,6 @@
 
 namespace Engine {
 constexpr float unitsPerMetre = 84; // so things in the hall are as large as on the screen
-constexpr Vec2 referenceScreen{1080, 1920};
 
 // All below it is drawn together: first canvases of the world, then those of cameras, then overlays; among them by
 // order, then as they stand in the tree. The reference canvas is 1080 x 1920; a longer or wider screen gives more

@@ -147,8 +147,7 @@ float Canvases::Uncovered(const Layer& sign, Rect area) const {
              high = glm::min(area.Min() + area.Size(), cover.Min() + cover.Size());
         deepest = std::max(deepest, std::min(high.x - low.x, high.y - low.y));
     }
-    Vec2 factors = Screen::Size() / referenceScreen;
-    return 1 - glm::smoothstep(0.f, depth * std::min(factors.x, factors.y), deepest);
+    return 1 - glm::smoothstep(0.f, depth * Screen::PixelsPerUnit(), deepest);
 }
 void Canvases::Show(const Layer& layer) {
     Sight sight(*layer.outermost);

@@ -89,8 +89,7 @@ void PointerRouter::Move(const Finger& finger) {
     Pointer pointer = PointerOf(finger, press.from);
     Enter(press, TouchedAt(finger.position), pointer);
     if (!press.dragged || pointer.delta == Vec2(0)) return;
-    Vec2 units = Screen::Size() / referenceScreen;
-    if (!press.isDragging && glm::length(pointer.delta) < dragStart * std::min(units.x, units.y)) return;
+    if (!press.isDragging && glm::length(pointer.delta) < dragStart * Screen::PixelsPerUnit()) return;
     if (!press.isDragging) BeginDrag(press, pointer);
     press.from = finger.position;
     Send(press.dragged, &IDrag::OnDrag, pointer);
