@@ -273,7 +273,7 @@ TEST_F(Data, WhatIsWrongIsNamedAndPassedOver) {
         { "name": "A", "Prop": { "amuont": 3, "amount": "x", "speed": true, "mood": "Hppy", "price": { "valeu": 1 },
                                  "tasks": ["Tasks/Dug"], "title": "kept" },
           "Clicker": { "opener": "D", "steps": [1, 2.5], "onClick": "A.Opne" } },
-        { "name": "D" }, { "template": "Props/None" } ] })");
+        { "name": "D", "at": "here", "turn": [0, 90], "scale": {} }, { "template": "Props/None" } ] })");
     auto* prop = top->GetBelow<Prop>();
     EXPECT_EQ(prop->speed, 0.5f);
     EXPECT_EQ(prop->mood, Mood::Sad);
@@ -289,6 +289,9 @@ TEST_F(Data, WhatIsWrongIsNamedAndPassedOver) {
                               "\"D\" is no Sample.IOpen",
                               "Clicker.steps: entry 1",
                               "A.Opne",
+                              "Top/D: at: can't be \"here\"",
+                              "Top/D: turn: can't be [0,90]",
+                              "Top/D: scale: can't be {}",
                               "no template \"Props/None\""};
     for (string_view wanted : expected)
         EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [=](auto& line) {

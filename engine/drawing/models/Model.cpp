@@ -235,6 +235,21 @@ void BoneObject::OnLateUpdate() {
     if (model && transform->LocalRotation() != written) model->TurnBone(*this);
 }
 
+// The key "bone" of an object: once everything stands, it hangs on that bone of whatever is above it.
+static void HangOnBone(TreeReader& reader, SceneObject& object, const string& bone) {
+    SceneObject* piece = nullptr;
+    for (std::size_t i = 0; object.parent && i < object.parent->components.size() && !piece; ++i)
+        piece = object.parent->components[i]->Piece(bone);
+    if (piece)
+        object.transform->SetParent(piece->transform, false);
+    else
+        reader.Complain("bone: nothing above it has a bone \"" + bone + "\"");
+}
+static const ObjectKeys boneKey{
+    {"bone"}, [](TreeReader& reader, SceneObject& object, const Node& node) {
+        reader.Afterwards([&reader, &object, name = node.Find("bone")->text] { HangOnBone(reader, object, name); });
+    }};
+
 void Model::Describe(TypeBuilder<Model>& type) {
     type.Base<BuiltSolid>()
         .Needs<SolidRenderer>() // others refer to it in their data

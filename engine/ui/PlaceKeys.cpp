@@ -32,20 +32,26 @@ template <class T> T Read(TreeReader& reader, const Node& node, string_view key,
         reader.Complain(string(key).append(": can't be ").append(given->ToText()));
     return otherwise;
 }
+// Three numbers, never two: those would be a place on the floor.
+Vec3 Each(TreeReader& reader, const Node& node, string_view key, Vec3 otherwise) {
+    if (node.Find(key)->items.size() == 3) return Read<Vec3>(reader, node, key, otherwise);
+    reader.Complain(string(key).append(": can't be ").append(node.Find(key)->ToText()));
+    return otherwise;
+}
 void Turn(TreeReader& reader, Transform& transform, const Node& node) {
     const Node* turn = node.Find("turn");
     if (!turn) return;
     bool isFlat = transform.Parent() && RectTransform::Of(transform.Parent());
-    if (turn->Is(Node::Number))
+    if (turn->Is(Node::Number)) // it rolls on a screen and is the yaw in the world
         transform.SetLocalEuler(isFlat ? Vec3(0, 0, turn->number) : Vec3(0, turn->number, 0));
     else
-        transform.SetLocalEuler(Read<Vec3>(reader, node, "turn"));
+        transform.SetLocalEuler(Each(reader, node, "turn", Vec3(0)));
 }
 void Scale(TreeReader& reader, Transform& transform, const Node& node) {
     const Node* scale = node.Find("scale");
-    if (scale)
-        transform.SetLocalScale(scale->Is(Node::Number) ? Vec3(float(scale->number))
-                                                        : Read<Vec3>(reader, node, "scale"));
+    if (!scale) return;
+    transform.SetLocalScale(scale->Is(Node::Number) ? Vec3(float(scale->number))
+                                                    : Each(reader, node, "scale", Vec3(1)));
 }
 void Place(TreeReader& reader, RectTransform& rectangle, const Node& node) {
     Dock dock = Read<Dock>(reader, node, "dock");
