@@ -29,6 +29,7 @@ public:
     const string& Key() const { return key; }
     double Interval() const { return interval.Seconds(); }
     double TimeToNextReward() const; // below 0: due
+    double LastReward() const { return lastRewardTs->Value(); } // when the last one was due
     int RewardedCount() const { return rewardedCount->Value(); }
     bool HasNewReward() const { return hasNewReward; }
     bool HasNonConsumedReward() const;

@@ -5,7 +5,7 @@
 
 namespace Tovan::Kz {
 // One turn of a prize wheel: where it will stop, and what to call then. The coin is taken and the prize given at that
-// moment, both at once: until then nothing is owed.
+// moment, both at once.
 struct WheelTurn {
     int slot = 0;
     std::function<void()> receiveReward;

@@ -26,5 +26,7 @@ struct IShopManager : virtual IManager {
     virtual void SetCooldownUntilTime(double value) = 0; // seconds from now
     virtual void StarterPackShow() = 0;
     virtual void BuyBox(BoxEnum box) = 0;
+    // Remembers with the next write that something was given whose claim lies in another file. False: it was before.
+    virtual bool Note(const string& gift) = 0;
 };
 } // namespace Tovan::Kz

@@ -85,11 +85,13 @@ void ShopManager::HandlePurchase(const PurchasedProduct& purchase) {
         Analytics::Analytics::LogPurchasedCostCenter(*paid);
     _actionService->Dispatch<PurchaseIAPAction>();
 }
-void ShopManager::Note(const string& transaction) {
+bool ShopManager::Note(const string& gift) {
     constexpr std::size_t kept = 100;
-    if (!transaction.empty()) transactions.push_back(transaction);
+    if (std::ranges::count(transactions, gift) > 0) return false;
+    if (!gift.empty()) transactions.push_back(gift);
     if (transactions.size() > kept) transactions.erase(transactions.begin());
     Save();
+    return true;
 }
 // One that fails doesn't cost the others. If none can be given, the payment stays owed.
 void ShopManager::HandOut(const PurchasedProduct& purchase) {

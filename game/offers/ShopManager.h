@@ -28,12 +28,12 @@ public:
     void SetCooldownUntilTime(double value) override;
     void StarterPackShow() override;
     void BuyBox(BoxEnum box) override;
+    bool Note(const string& gift) override;
     static void Describe(Engine::TypeBuilder<ShopManager>& type);
 
 private:
     void HandlePurchase(const Purchasing::PurchasedProduct& purchase);
     void HandOut(const Purchasing::PurchasedProduct& purchase);
-    void Note(const string& transaction);
     void AddBought(Currency type, int number);
     void RemoveBanner();
     void OpenBox(const BoxConfig::Box& box, bool openQueue);
@@ -42,7 +42,7 @@ private:
     vector<Ref<ShopSectionConfig>> sectionConfigs;
     Ref<Kz::BoxConfig> boxConfig;
     Engine::OrderedMap<BoxEnum, int64_t> boxOpenables;
-    vector<string> transactions; // of the last payments whose goods were handed out
+    vector<string> transactions; // the last payments whose goods were handed out, and other gifts
     double cooldownUntilTime = 0;
     bool isStarterPackShow = false;
     IActionService* _actionService = nullptr;

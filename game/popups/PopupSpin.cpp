@@ -55,6 +55,7 @@ void PopupSpin::Setup(DummyData data) {
     othersAreSilent = SoundManager::SoundLayer.Keep();
     PopupBase::Setup(data);
     spin = Get<SpinManager>();
+    spin->EndTurns();
     IsSpinning = waitsForVideo = isShow = false;
     Follow(true);
     Get<ISoundManager>()->PlaySfx("Sound/Effects/spin_open_ui", 1);
