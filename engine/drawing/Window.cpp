@@ -59,7 +59,7 @@ static void SetIcon(SDL_Window* window) {
 static bool HasScreen() {
     return SDL_GetHint(SDL_HINT_VIDEODRIVER) || SDL_GetCurrentVideoDriver() != string_view("offscreen");
 }
-Window::Parts::Parts(const Wish& wish) : isOffscreen(wish.offscreen), wished(wish.width, wish.height) {
+Window::Parts::Parts(const Wish& wish) : wished(wish.width, wish.height), isOffscreen(wish.offscreen) {
     if (!Window::now) Open(wish);
     UseQuality();
 }
