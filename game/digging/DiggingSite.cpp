@@ -137,6 +137,7 @@ bool DiggingSite::Restore(const PersistentData& data) {
     _clearedStrata = data.Get<int>("clearedstrata", -1);
     _itemsInBox = data.Get<vector<DiggableItem>>("ItemsInBox");
     _diamondInBox = data.Get<int64_t>("DiamondInBox");
+    _goldInBox = data.Get<SecuredDouble>("GoldInBox");
     _isKeyInBox = data.Get<bool>("IsKeyInBox");
     _isCompleteTold = data.Get<bool>("IsCompleteTold");
     _absentDigCount = data.Get<int>("AbsentDigCount");
@@ -170,6 +171,7 @@ void DiggingSite::SavePersistentData(PersistentData& data) {
     data.Set("keyPosition", TileText(_keyPosition));
     data.Set("ItemsInBox", _itemsInBox);
     data.Set("DiamondInBox", _diamondInBox);
+    data.Set("GoldInBox", _goldInBox);
     data.Set("IsKeyInBox", _isKeyInBox);
     data.Set("IsCompleteTold", _isCompleteTold);
     data.Set("AbsentDigCount", _absentDigCount);

@@ -97,7 +97,7 @@ private:
     vector<DiggableItem> _itemsInBox;
     bool _isKeyInBox = false, _isCompleteTold = false;
     int64_t _diamondInBox = 0;
-    SecuredDouble _goldInBox; // in memory only
+    SecuredDouble _goldInBox;
     int _absentDigCount = 0;
     Tile _treasurePosition = noTreasure;
     const DiggingSiteConfig* _config = nullptr;

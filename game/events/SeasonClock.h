@@ -12,6 +12,9 @@ struct SeasonClock {
         constexpr std::int64_t shortRest = 26;
         start = now - Cycle() + shortRest;
     }
+    void Check(std::int64_t now) { // a start that lies ahead was set by a wrong time
+        if (start > now) StartResting(now);
+    }
     int Season(std::int64_t now) const { return now < start ? -1 : int((now - start) / Cycle()); }
     bool IsInPlayTime(std::int64_t now) const { return now >= start && Phase(now) < playTime; }
     std::int64_t TimeEndSeason(std::int64_t now) const { return playTime - Phase(now); }

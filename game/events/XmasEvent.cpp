@@ -112,6 +112,8 @@ void XmasEvent::OnNewSecond() {
     SaveProgress();
 }
 void XmasEvent::FollowWindows() {
+    for (int64_t* moment : {&startTime, &timeCreateTasksInfo}) // a wrong time once may have set them far ahead
+        *moment = std::min(*moment, TimeManager::ServerSecond());
     if (isInPlayTime && !IsNowInPlayTime()) OnEventTimeEnded();
     if (HasLeftovers() && TimeClaimSeason() <= 0) ResetData();
     if (IsInStartEventTime() && IsEnable())

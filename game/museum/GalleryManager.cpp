@@ -49,6 +49,7 @@ void GalleryManager::Cleanup() {
 void GalleryManager::LoadPersistentData(PersistentData& data) {
     GoldOnTables = data.Get<decltype(GoldOnTables)>("GoldOnTables");
     keptMoney = data.Get<decltype(keptMoney)>("MoneyOnFloors");
+    invitedVisitors = data.Get<decltype(invitedVisitors)>("InvitedVisitors");
     for (auto& [name, region] : Names(Region{}))
         if (!std::isfinite(double(GoldOnTables[region]))) GoldOnTables[region] = 0;
 }
@@ -58,6 +59,7 @@ void GalleryManager::SavePersistentData(PersistentData& data) {
     if (auto* view = Engine::FindFirst<GalleryView>())
         for (const FloorMoney& bundle : view->MoneyOnFloor()) floors[view->Region()].push_back(bundle);
     data.Set("MoneyOnFloors", floors);
+    data.Set("InvitedVisitors", invitedVisitors);
 }
 
 // ---- visitors ----
@@ -96,12 +98,16 @@ void GalleryManager::AddSyncVisitor(Region region, int number) {
 }
 void GalleryManager::OnAdsComplete(const CycleAdsCompleteAction& action) {
     const AdsElement* offer = Get<IAdsManager>()->Element(AdsType::FOR_VISITOR);
-    if (action.Type == AdsType::FOR_VISITOR && offer)
-        invitedVisitors[_regionManager->CurrentRegion()] += int(offer->Value());
+    if (action.Type != AdsType::FOR_VISITOR || !offer) return;
+    invitedVisitors[_regionManager->CurrentRegion()] += int(offer->Value());
+    Save();
 }
 bool GalleryManager::TakeInvitedVisitor() {
     int& waiting = invitedVisitors[_regionManager->CurrentRegion()];
-    return waiting > 0 && waiting-- > 0;
+    if (waiting <= 0) return false;
+    --waiting;
+    Save();
+    return true;
 }
 
 // ---- gold ----

@@ -275,6 +275,7 @@ TEST(DiggingSite, LosesNothingThatWasDugWhileThePlayerWasAway) {
                 all.emplace_back(piece.item, piece.index);
             std::sort(there.begin(), there.end());
             EXPECT_EQ(there, all);
+            EXPECT_EQ(digger.Site().HighestDiggingStrata() < 0, digger.Site().GoldInBox() > 0);
         });
     }
 }

@@ -15,6 +15,7 @@
 #include "game/popups/PopupSpin.h"
 #include "game/popups/PopupXMasEvent.h"
 #include "game/story/IQuestManager.h"
+#include "platform/Network.h"
 #include "tests/support/Moments.h"
 #include "tests/support/Visitor.h"
 
@@ -237,3 +238,152 @@ TEST_P(Survival, AnExchangeIsWholeOrHasNotBegun) {
 }
 INSTANTIATE_TEST_SUITE_P(Exchanges, Survival, testing::ValuesIn(exchanges),
                          [](auto& test) { return string(test.param.name); });
+
+// ---- absences and clocks ----
+namespace {
+struct Event {
+    const char* name;
+    bool isChallenge;
+    std::function<void(Owner&)> earn, claim;
+    double inTime, late; // diamonds, if he comes back before or after the season's end
+};
+template <class Claim> void ClaimAll(const vector<TaskInfo>& tasks, Claim claim) {
+    for (const TaskInfo& task : vector<TaskInfo>(tasks)) claim(task);
+}
+void PayInDiamonds() {
+    for (GPReward& row : Engine::Assets::Load<GamePassConfig>("Configs/GamePassConfig")->rewards)
+        row = {"diamond:1", "diamond:1"};
+    auto fair = Engine::Assets::Load<XmasEventConfig>("Configs/XmasEventConfig");
+    std::ranges::fill(fair->rewards, "gold:1");
+    for (auto& gift : fair->accumulateRewards) gift.reward = "diamond:1";
+}
+const Event events[] = {
+    {"the season pass", false,
+     [](Owner& owner) {
+         owner.pass.DoOpenPremium();
+         owner.DoEverything(100);
+     },
+     [](Owner& owner) {
+         ClaimAll(owner.pass.TaskInfos(), [&](auto& task) { owner.pass.ClaimDailyTask(task); });
+         for (int rank = 0; rank < owner.pass.GPRank(); ++rank)
+             for (bool isPremium : {false, true}) owner.pass.ReceiveRewards(rank, isPremium);
+     },
+     18, 18},
+    {"the challenge", true, [](Owner& owner) { owner.DoEverything(400); },
+     [](Owner& owner) {
+         ClaimAll(owner.challenge.TaskInfos(), [&](auto& task) { owner.challenge.ClaimTaskMember(task); });
+         owner.challenge.ClaimGroupTaskRewards(); // the chest has to be opened in time
+     },
+     7, 5},
+    {"the winter fair", false,
+     [](Owner& owner) {
+         owner.fair.AddTicket(31);
+         while (auto turn = owner.fair.DoSpin()) turn->receiveReward();
+     },
+     [](Owner& owner) { owner.fair.ClaimAccumulateReward(0); }, 1, 1},
+};
+} // namespace
+
+TEST(Absence, CostsNothingThatWasEarned) {
+    constexpr double week = 7 * day, inTheRest = 6.5 * day;
+    for (auto& [name, isChallenge, earn, claim, inTime, late] : events)
+        for (double away : {600.0, day, inTheRest, 2 * week + inTheRest, 20 * week + inTheRest})
+            for (bool isClosed : {false, true}) {
+                SCOPED_TRACE(string(name) + " after " + std::to_string(away / day) + " days" +
+                             (isClosed ? ", closed" : ""));
+                auto begin = [&](TestGame& game) {
+                    Remote(game) = {{"xmas_event_enabled", true}, {"digging_pass_enabled", !isChallenge}};
+                    PayInDiamonds();
+                    game.Start();
+                };
+                auto comeBack = [&](TestGame& game) {
+                    game.Run(2);
+                    Owner owner(game);
+                    claim(owner);
+                    EXPECT_EQ(owner.Balance(Currency::DIAMOND), 10 + (away < inTheRest ? inTime : late));
+                };
+                TestPlayer player;
+                player.Launch([&](TestGame& game) {
+                    begin(game);
+                    Owner owner(game);
+                    owner.ShowTriceratops();
+                    game.Run(28);
+                    earn(owner);
+                    if (isClosed) return;
+                    game.StayAway(away);
+                    comeBack(game);
+                });
+                player.second = away;
+                if (isClosed) player.Launch([&](TestGame& game) { begin(game), comeBack(game); });
+            }
+}
+
+struct TrueTime : Platform::ITimeSource { // whatever the device's clock shows
+    TrueTime(Engine::IClock& device, double ahead) : device(device), ahead(int64_t(ahead) * Engine::ticksPerSecond) {}
+    string Name() override { return "true"; }
+    Platform::Pending<int64_t> Ask() override {
+        std::promise<int64_t> answer;
+        answer.set_value(device.UtcTicks() - ahead);
+        return answer.get_future();
+    }
+    Engine::IClock& device;
+    const int64_t ahead;
+};
+// A spin and gifts for being there, once a day. The player takes them all.
+TEST(Clock, ThatWasWrongBringsNoDayTwiceAndHoldsNoneUp) {
+    constexpr double year = 365 * day;
+    auto useUp = [](Owner& owner) {
+        if (auto turn = owner.spin.FreeSpin()) turn->receiveReward();
+        owner.DoEverything(100);
+        ClaimAll(owner.pass.TaskInfos(), [&](auto& task) { owner.pass.ClaimDailyTask(task); });
+        ClaimAll(owner.fair.TaskInfos(), [&](auto& task) { owner.fair.ClaimDailyTaskReward(task); });
+    };
+    auto left = [](Owner& owner) { // of the day
+        int count = owner.spin.FreeToken();
+        for (auto* tasks : {&owner.pass.TaskInfos(), &owner.fair.TaskInfos()})
+            count += int(std::ranges::count_if(*tasks, [](auto& task) { return task.IsCompleted && !task.IsClaimed; }));
+        return count;
+    };
+    for (bool hadBegun : {false, true}) {
+        SCOPED_TRACE(hadBegun);
+        TestPlayer player;
+        auto play = [&](double second, double deviceAhead, const std::function<void(Owner&)>& deeds) {
+            player.second = second + deviceAhead;
+            player.Launch([&](TestGame& game) {
+                Remote(game) = {{"xmas_event_enabled", true}};
+                game.services.timeSources = {std::make_shared<TrueTime>(game.clock, deviceAhead)};
+                game.Start();
+                Owner owner(game);
+                owner.ShowTriceratops();
+                game.Run(30);
+                ASSERT_TRUE(owner.pass.IsInPlayTime());
+                ASSERT_TRUE(owner.fair.IsInPlayTime());
+                deeds(owner);
+            });
+        };
+        if (hadBegun) {
+            play(0, 0, useUp);
+            for (double turned : {year, -year})
+                play(60, turned, [&](Owner& owner) {
+                    EXPECT_EQ(left(owner), 0);
+                    EXPECT_FALSE(Engine::FindFirst<Kz::UI::PopupOfflineReward>());
+                });
+        }
+        play(year, 0, useUp); // the servers were wrong, too
+        play(120, 0, [&](Owner& owner) {
+            EXPECT_EQ(left(owner), hadBegun ? 0 : 1); // its season has just begun
+            useUp(owner);
+            for (int today = 0; today < 3; ++today) {
+                owner.game.StayAway(600);
+                owner.game.Run(2);
+                EXPECT_EQ(left(owner), 0);
+            }
+            for (int morning = 0; morning < 2; ++morning) {
+                owner.game.StayAway(day);
+                owner.game.Run(2);
+                EXPECT_EQ(left(owner), 3); // the spin, and two gifts for being there
+                useUp(owner);
+            }
+        });
+    }
+}

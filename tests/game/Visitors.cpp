@@ -162,6 +162,14 @@ TEST(Visitors, ComeByBusAfterAVideo) {
     });
 }
 
+TEST(Visitors, OfTheBusOutliveTheGame) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        const_cast<AdsElement*>(game.Get<IAdsManager>().Element(AdsType::FOR_VISITOR))->BaseValue = 30;
+        game.Get<IActionService>().Dispatch<CycleAdsCompleteAction>(AdsType::FOR_VISITOR);
+    });
+    player.Play([](TestGame& game) { EXPECT_TRUE(game.Get<IGalleryManager>().TakeInvitedVisitor()); });
+}
 TEST(Visitors, OfTheBusAreThereWhenThePlayerComesBack) {
     TestPlayer().Play([](TestGame& game) {
         Museum museum(game);
