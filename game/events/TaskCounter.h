@@ -29,6 +29,7 @@ private:
     void Follow(bool on);
     void CheckInstantlyCompletedTask();
     void CheckCompleted();
+    void MarkDone();
     void IncProgress(int64_t value) { SetProgress(Info.Progress + value); }
 
     void Increase1Progress() { IncProgress(1); }

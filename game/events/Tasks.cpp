@@ -4,6 +4,8 @@
 #include "engine/types/Format.h"
 #include "foundation/Logger.h"
 #include "game/core/GetStats.h"
+#include "platform/Preferences.h"
+#include "platform/Services.h"
 
 using Engine::TypeBuilder;
 
@@ -33,6 +35,9 @@ const char* DoneOnceMark(TaskEnum kind) {
     return kind == TaskEnum::ReadFossilInformation ? "ReadFossilInformation"
            : kind == TaskEnum::VisitMuseumList     ? "VisitMuseumList"
                                                    : nullptr;
+}
+void MarkDoneOnce(TaskEnum kind) {
+    if (const char* mark = DoneOnceMark(kind)) Platform::Services::now->preferences->SetInt(mark, 1);
 }
 int64_t RoundMilestone(int64_t amount) {
     if (amount <= 0) return 0;

@@ -69,7 +69,8 @@ struct TaskMember {
 
 bool IsAboutMoney(TaskEnum kind);        // such tasks ask the more, the richer the player is
 const char* DoneOnceMark(TaskEnum kind); // the preference that remembers tasks which are done once for ever
-int64_t RoundMilestone(int64_t amount);  // 34.5 million to 34 million, 3,456 to 3,000
+void MarkDoneOnce(TaskEnum kind);
+int64_t RoundMilestone(int64_t amount); // 34.5 million to 34 million, 3,456 to 3,000
 // An open record for each task, in order. Milestones of money count in units of what the player earns; without a unit
 // they stand as they are written.
 constexpr int64_t leastMoneyUnit = 200;

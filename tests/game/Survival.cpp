@@ -10,12 +10,14 @@
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
 #include "game/museum/IZoneManager.h"
+#include "game/popups/CompletionPopups.h"
 #include "game/popups/FairWheel.h"
 #include "game/popups/PopupOfflineReward.h"
 #include "game/popups/PopupSpin.h"
 #include "game/popups/PopupXMasEvent.h"
 #include "game/story/IQuestManager.h"
 #include "platform/Network.h"
+#include "platform/Preferences.h"
 #include "tests/support/Moments.h"
 #include "tests/support/Visitor.h"
 
@@ -62,7 +64,9 @@ string Owner::Books() {
     books << ", fair " << fair.SpinTicket() << ' ' << fair.SpinCount() << ' ' << fair.IsReceived(0);
     books << ", pass " << pass.GPRank() << '.' << pass.GPPoint() << ' ' << pass.IsReceived(0, false) << ", tasks ";
     for (auto* tasks : {&pass.TaskInfos(), &fair.TaskInfos(), &challenge.TaskInfos()})
-        for (const TaskInfo& task : *tasks) books << (task.IsClaimed ? '+' : '-');
+        for (const TaskInfo& task : *tasks) books << (task.IsClaimed ? '+' : task.IsCompleted ? '*' : '-');
+    for (TaskEnum once : {TaskEnum::ReadFossilInformation, TaskEnum::VisitMuseumList})
+        books << game.services.preferences->GetInt(DoneOnceMark(once), 0);
     books << ", group " << challenge.TaskGroupIndex();
     auto& quests = The<IQuestManager>();
     books << ", quest " << quests.TutorialConfig()->GetIndex(quests.CurrentTutorialQuest());
@@ -135,6 +139,15 @@ const Exchange exchanges[] = {
      },
      [](Owner& owner) { owner.challenge.ClaimGroupTaskRewards(); },
      {.isChallenge = true}},
+    {"ATaskThatIsDoneOnce", {}, [](Owner& owner) { owner.Popups().ShowMuseumListPopup(); }, {.seconds = 1}},
+    {"ACompleteSite",
+     [](Owner& owner) {
+         owner.The<IRegionManager>().UnlockDiggingSite({Region::FirstDino, 0});
+         owner.Popups().ShowCompleteSitePopup({Region::FirstDino, 0});
+         owner.game.Run(3);
+     },
+     [](Owner&) { Shown<Kz::UI::PopupCompleteSiteBox>().OnPress(); },
+     {.seconds = 2}},
     {"AFreeSpin", [](Owner& owner) { owner.Popups().ShowPopupSpin(); }, Spin, {.seconds = 7}},
     {"ASpinForAVideo",
      [](Owner& owner) {
