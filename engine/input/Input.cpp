@@ -21,6 +21,8 @@ struct Touch {
     bool down = false, ignored = false, began = false;
     double since = 0;
     float way = 0;
+
+    bool IsOver() const { return !down && !ignored && !began && changes.empty(); }
 };
 struct KeyState {
     vector<bool> changes;
@@ -43,6 +45,7 @@ public:
             key.changes.erase(key.changes.begin());
         }
         for (auto& [id, touch] : touches) Follow(touch);
+        std::erase_if(touches, [](auto& one) { return one.second.IsOver(); }); // some screens number each touch anew
         for (const string& text : std::exchange(typed, {})) Input::onText(text);
     }
     void ReleaseAll() {
