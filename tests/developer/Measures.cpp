@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <fstream>
 #include <sstream>
 
@@ -90,7 +92,7 @@ TEST_F(Measures, FramesWithoutTimeDontCount) {
     double used = 0;
     memory >> name >> used >> unit;
     EXPECT_EQ(name + unit, "UsedHeap:MB");
-    EXPECT_GT(used, 0.1);
+    if (mallinfo2().arena > 0) EXPECT_GT(used, 0.1); // the sanitizers have a heap of their own, which isn't counted
 }
 
 namespace {
