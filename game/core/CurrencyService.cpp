@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "foundation/Constances.h"
+#include "foundation/Logger.h"
 #include "game/core/GetStats.h"
 #include "game/core/IEffectService.h"
 #include "game/digging/IInviteManager.h"
@@ -39,7 +40,11 @@ void CurrencyService::LoadPersistentData(PersistentData& data) {
 void CurrencyService::Change(Currency type, SecuredDouble balance, CollectType collectType) {
     SecuredDouble old = std::exchange(_currencies[type], balance);
     Save();
-    _actionService->Dispatch<CurrencyChangeAction>(type, collectType, old, balance);
+    try {
+        _actionService->Dispatch<CurrencyChangeAction>(type, collectType, old, balance);
+    } catch (const std::exception& error) { // an exchange goes on, whoever fails to hear of its first half
+        Logger::Error<CurrencyService>("{0}: {1}", type, error.what());
+    }
 }
 SecuredDouble CurrencyService::Add(Currency type, SecuredDouble quantity, CollectType collectType) {
     if (type == Stats()->RegionGoldType()) quantity = std::nearbyint(Boosted(quantity));

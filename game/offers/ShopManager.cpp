@@ -108,10 +108,11 @@ void ShopManager::HandOut(const PurchasedProduct& purchase) {
             Logger::Error<ShopManager>("{0}: {1}", product.id, failure);
         }
     };
+    auto* wallet = Get<ICurrencyService>();
     auto* bank = Get<PiggyBank>();
-    give(product.GemBonus() > 0, [&] { AddBought(Currency::DIAMOND, product.GemBonus()); });
+    give(product.GemBonus() > 0, [&] { wallet->AddDirect(Currency::DIAMOND, product.GemBonus()); });
     give(GlobalVar::no_ads_ticket && product.TicketBonus() > 0,
-         [&] { AddBought(Currency::TICKET, product.TicketBonus()); });
+         [&] { wallet->AddDirect(Currency::TICKET, product.TicketBonus()); });
     give(product.NoInterAdsBonus() > 0, [this] { RemoveBanner(); });
     give(product.SmallBoxBonus() > 0, [&] { AddBox(BoxEnum::Small, product.SmallBoxBonus()); });
     give(product.BigBoxBonus() > 0, [&] { AddBox(BoxEnum::Big, product.BigBoxBonus()); });
@@ -119,16 +120,6 @@ void ShopManager::HandOut(const PurchasedProduct& purchase) {
     give(product.XmasTokenBonus() > 0, [&] { Get<XmasEvent>()->AddTicket(product.XmasTokenBonus()); });
     give(bank->Config() && product.id == bank->Config()->productID, [bank] { bank->BreakPiggyBank(); });
     if (!given && !failure.empty()) throw std::runtime_error("nothing was handed out");
-}
-void ShopManager::AddBought(Currency type, int number) {
-    auto* wallet = Get<ICurrencyService>();
-    double before = wallet->Get(type);
-    try {
-        wallet->AddDirect(type, number, CollectType::Add);
-    } catch (const std::exception& error) {
-        if (wallet->Get(type) == before) throw;
-        Logger::Error<ShopManager>("{0} {1}: {2}", number, type, error.what()); // somebody who heard of it failed
-    }
 }
 void ShopManager::RemoveBanner() {
     if (Ads::Mediation::IsInitialized() && Ads::Mediation::SupportBanner) Ads::Mediation::DestroyBanner();

@@ -34,7 +34,6 @@ public:
 private:
     void HandlePurchase(const Purchasing::PurchasedProduct& purchase);
     void HandOut(const Purchasing::PurchasedProduct& purchase);
-    void AddBought(Currency type, int number);
     void RemoveBanner();
     void OpenBox(const BoxConfig::Box& box, bool openQueue);
     vector<Cloth> DrawClothes(const BoxConfig::Box& box);

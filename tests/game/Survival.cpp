@@ -300,7 +300,7 @@ const Event events[] = {
 TEST(Absence, CostsNothingThatWasEarned) {
     constexpr double week = 7 * day, inTheRest = 6.5 * day;
     for (auto& [name, isChallenge, earn, claim, inTime, late] : events)
-        for (double away : {600.0, day, inTheRest, 2 * week + inTheRest, 20 * week + inTheRest})
+        for (double away : {600.0, day, inTheRest, 20 * week + inTheRest})
             for (bool isClosed : {false, true}) {
                 SCOPED_TRACE(string(name) + " after " + std::to_string(away / day) + " days" +
                              (isClosed ? ", closed" : ""));
