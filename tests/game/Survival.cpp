@@ -9,6 +9,7 @@
 #include "game/equipment/IClothesManager.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
+#include "game/museum/IGalleryManager.h"
 #include "game/museum/IZoneManager.h"
 #include "game/popups/CompletionPopups.h"
 #include "game/popups/FairWheel.h"
@@ -76,7 +77,8 @@ string Owner::Books() {
     auto& items = The<IDisplayItems>();
     books << ", pieces " << items.PiecesHoldNumber() << ", stands " << items.GetSlotOpenCount() << ' '
           << items.GetSlotPaid(DisplayItem::TREX);
-    books << ", zone " << The<IZoneManager>().GetSlotPaid({Region::FirstDino, 0});
+    books << ", room " << The<IZoneManager>().GetSlotPaid({Region::FirstDino, 0}) << ", poses " << items.PoseHas()
+          << ", table " << The<IGalleryManager>().GoldOnTable() << ", videos " << fair.FreeSpinTicketWatchAds();
     books << ", power " << The<IUpgradableAttributes>().GetLevel(UpgradableAttribute::CHARACTER_POWER);
     return books.str();
 }
@@ -169,6 +171,8 @@ const Exchange exchanges[] = {
          for (int i = 0; i < 600 && owner.fair.SpinTicket() == before; ++i) owner.Go(1 / 60.f);
      },
      {.seconds = 0.5f, .times = 5}},
+    {"ACoinForAVideo", {}, [](Owner& owner) { owner.fair.WatchAdsFreeSpinCoin([] {}, [] {}); }},
+    {"AMissionOfTheFair", {}, [](Owner& owner) { owner.fair.ClaimDailyTaskReward(owner.fair.TaskInfos()[0]); }},
     {"AGiftOfTheFair",
      [](Owner& owner) {
          owner.fair.AddTicket(40);
@@ -181,6 +185,8 @@ const Exchange exchanges[] = {
      [](Owner& owner) { owner.Popups().ShowOfflineRewardPopup(500, 7200); },
      [](Owner&) { Shown<Kz::UI::PopupOfflineReward>().WatchAds(); },
      {.seconds = 4}},
+    {"TheMoneyOnTheTable", [](Owner& owner) { owner.The<IGalleryManager>().Sell1Ticket(nullptr); },
+     [](Owner& owner) { owner.The<IGalleryManager>().CollectSellTicketGold(); }},
     {"SellingWhatIsLeftOver",
      [](Owner& owner) {
          for (int piece : {0, 0, 1}) owner.The<IDisplayItems>().CollectPiece(DisplayItem::TRICERATOPS, piece);
@@ -197,6 +203,12 @@ const Exchange exchanges[] = {
          items.PaySlot(DisplayItem::TREX, double(items.GetConfig(DisplayItem::TREX)->OpenSlotCost() / 4));
      },
      {.times = 4}},
+    {"ARoom",
+     {},
+     [](Owner& owner) {
+         owner.The<IZoneManager>().PayUnlock({Region::FirstDino, 0}, 1e9);
+     }},
+    {"APose", {}, [](Owner& owner) { owner.The<IDisplayItems>().UnlockPose(DisplayItem::TRICERATOPS, 1); }},
     {"AnUpgrade",
      {},
      [](Owner& owner) { owner.The<IUpgradableAttributes>().SelectUpgrade(UpgradableAttribute::CHARACTER_POWER); }},
