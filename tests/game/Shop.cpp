@@ -74,7 +74,6 @@ TEST(Shop, AProcessThatEndsAnywhereCostsNothingAndGivesNothingTwice) {
                 player.Launch([&](TestGame& game) {
                     SCOPED_TRACE(moment);
                     AwaitStore(game);
-                    std::erase_if(game.errors, [](auto& line) { return line.find("] Recover ") != line.npos; });
                     EXPECT_EQ(Diamonds(game), isPaid ? diamonds : 0);
                     EXPECT_EQ(Store::GetBoughtCount(id), isPaid);
                     EXPECT_EQ(game.Get<IShopManager>().BoxOpenables().value(BoxEnum::Small, 0), isPaid ? boxes : 0);

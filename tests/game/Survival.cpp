@@ -256,7 +256,6 @@ TEST_P(Survival, AnExchangeIsWholeOrHasNotBegun) {
             string books = Owner(game).Books();
             EXPECT_TRUE(std::ranges::count(whole, books)) << moment.filename() << ": " << books << "\nis none of\n"
                                                           << testing::PrintToString(whole);
-            std::erase_if(game.errors, [](auto& line) { return line.find("] Recover ") != line.npos; });
         });
     });
     EXPECT_GT(count, 1);
