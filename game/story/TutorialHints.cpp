@@ -41,6 +41,7 @@ REGISTER_TYPE(TutorialClean);
 void TutorialMove::Setup(DummyData data) {
     CanvasViewBase::Setup(data);
     if (Get<ITouchService>()->FirstTap()) object->SetActive(false);
+    Hear<ChangeViewAction>(&TutorialMove::OnChangeView);
     Engine::Input::onDown.Add(this, &TutorialMove::OnFingerDown);
 }
 void TutorialMove::Cleanup() {
@@ -48,7 +49,12 @@ void TutorialMove::Cleanup() {
     CanvasViewBase::Cleanup();
 }
 void TutorialMove::OnFingerDown(const Engine::Finger& finger) {
-    if (finger.startedOverUi || finger.isOverUi) return;
+    if (!finger.startedOverUi && !finger.isOverUi) End();
+}
+void TutorialMove::OnChangeView(const ChangeViewAction&) {
+    End(); // the stick of the other view takes its place
+}
+void TutorialMove::End() {
     Engine::FadeTo(*object->Get<Engine::CanvasGroup>(), 0, 0.5f).OnComplete([this] { object->SetActive(false); });
 }
 REGISTER_TYPE(TutorialMove);

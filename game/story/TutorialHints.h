@@ -7,6 +7,7 @@ struct CanvasGroup;
 struct Finger;
 } // namespace Engine
 namespace Tovan::Kz {
+struct ChangeViewAction;
 struct CleanAction;
 struct StartCleanFossilAction;
 } // namespace Tovan::Kz
@@ -28,7 +29,7 @@ private:
     bool isAsked = false; // the player hasn't rubbed yet
 };
 
-// "Drag to walk", until the first touch.
+// "Drag to walk", until the first touch or a look with the player's own eyes.
 class TutorialMove : public CanvasViewBase<DummyData> {
 public:
     void Setup(DummyData data) override;
@@ -37,5 +38,7 @@ public:
 
 private:
     void OnFingerDown(const Engine::Finger& finger);
+    void OnChangeView(const ChangeViewAction&);
+    void End();
 };
 } // namespace Tovan::Kz::UI

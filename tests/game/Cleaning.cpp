@@ -261,7 +261,10 @@ TEST(GalleryCamera, SeesThroughThePlayersEyes) {
         auto* camera = eyes->object->Get<Engine::Camera>();
         Engine::Transform& player = *Engine::FindFirst<PlayerMovement>()->transform;
         EXPECT_TRUE(camera->orthographic);
+        EXPECT_TRUE(Engine::FindObject("MoveHint"));
         eyes->ToggleView();
+        cleaner.game.Run(1);
+        EXPECT_FALSE(Engine::FindObject("MoveHint")) << "it would lie on the stick";
         float heading = player.Euler().y;
         cleaner.actions.Dispatch<TouchUpdateAction>(Engine::Vec2(100, 0), Engine::Vec2(0));
         cleaner.game.Frames(1);

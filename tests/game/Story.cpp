@@ -12,6 +12,7 @@
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/SiteGate.h"
+#include "game/hud/FeatureButtons.h"
 #include "game/museum/DecorItem.h"
 #include "game/museum/DisplayItemSlot.h"
 #include "game/museum/IDisplayItems.h"
@@ -295,6 +296,20 @@ TEST(SideTutorials, TakeTurns) {
         story.SetTutorialNewRegionUnlock(false);
         newcomer.actions.Dispatch<AddBoxAction>();
         EXPECT_EQ(states(), (vector<int>{3, 3, 3}));
+    });
+}
+
+TEST(SideTutorials, PointWithoutHidingTheName) {
+    ForTheFirstTime([](Newcomer&) {
+        auto* button = Engine::FindFirst<Kz::UI::EquipmentButton>();
+        ASSERT_TRUE(button);
+        auto part = [&](string_view name) {
+            for (auto* rectangle : button->object->GetAllBelow<Engine::RectTransform>(true))
+                if (rectangle->object->name == name) return rectangle;
+            throw std::runtime_error("the button has lost its " + string(name));
+        };
+        auto *hand = part("Hand"), *label = part("Label");
+        EXPECT_GT(hand->LocalPosition().y - hand->Size().y / 2, label->LocalPosition().y + label->Size().y / 2);
     });
 }
 
