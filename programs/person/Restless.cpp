@@ -54,7 +54,7 @@ bool Restless::CanWalk() {
     bool isStillHere = figure && figure == Tovan::Kz::Player::Figure();
     if (isStillHere && glm::distance(from, figure->transform->Position()) > 0.5f) return true;
     finger.GoBack();
-    if (finger.IsCovered()) Fidget(); // it wants an answer
+    finger.IsCovered() ? Fidget() : DragAbout(); // it wants an answer, or a fossil to be rubbed clean
     finger.Wait(1);
     return false;
 }
