@@ -125,7 +125,7 @@ private:
     void Glide(Vec2 to, float seconds);
     void TapAt(Vec2 pixel);
     double Seconds() const override { return double(clock.frames) / 60; }
-    Vec2 Thumb() const override { return progress.size * Vec2(0.5f, 0.25f); }
+    Vec2 Thumb() const override { return progress.size * Vec2(0.5f, 0.32f); } // above the buttons, also with a banner
     void Steer(Vec3 way) override;
     void Tap(Vec2 pixel) override { TapAt(pixel); }
     void Drag(Vec2 from, Vec2 to, float seconds) override;
