@@ -29,7 +29,8 @@ bool PersistentData::TryGetValue(string_view key, SavedValue& value) const {
 void PersistentData::Set(string_view key, PersistentData node) {
     Entry& entry = Put(key);
     entry.value = {};
-    entry.node.assign(1, std::move(node));
+    entry.node.clear();
+    entry.node.push_back(std::move(node));
 }
 PersistentData& PersistentData::Node(string_view key) {
     Entry& entry = Put(key);
