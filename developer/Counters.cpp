@@ -1,11 +1,16 @@
 // What the developers' panels count: memory and frames.
 #include <malloc.h>
 
-#include "engine/Engine.h"
+#include "developer/DebugCanvas.h"
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
 
 using namespace Engine;
+
+// 0 for a scripted picture: a frame without time doesn't count.
+static float FrameSeconds() {
+    return Time::UnscaledDelta() > 0 ? std::max(DebugCanvas::frameSeconds, Time::UnscaledDelta()) : 0;
+}
 
 class ProfilerStatistic : public Component {
 public:
@@ -50,7 +55,7 @@ void ProfilerStatistic::Describe(TypeBuilder<ProfilerStatistic>& type) {
 }
 REGISTER_TYPE(ProfilerStatistic);
 
-// The rate of single frames, ten times a second. A scripted picture is a frame without time and doesn't count.
+// The rate of single frames, ten times a second.
 class FPSCounter : public Component {
 public:
     void OnEnable() override { StartRoutine(Count()); }
@@ -59,7 +64,7 @@ public:
 private:
     Routine Count() {
         while (true) {
-            if (Time::UnscaledDelta() > 0) count = 1 / Time::UnscaledDelta();
+            if (FrameSeconds() > 0) count = 1 / FrameSeconds();
             text->text = Format("FPS: {0}", int(std::nearbyint(count)));
             co_await Seconds(0.1f);
         }
@@ -76,8 +81,8 @@ public:
     void Hide() { object->SetActive(false); }
     void Toggle() { object->SetActive(!object->ActiveInHierarchy()); }
     void OnUpdate() override {
-        if (Time::UnscaledDelta() <= 0) return;
-        deltaTime += (Time::UnscaledDelta() - deltaTime) * 0.1f;
+        if (FrameSeconds() <= 0) return;
+        deltaTime += (FrameSeconds() - deltaTime) * 0.1f;
         text->text = Engine::ToText(1 / deltaTime, "0");
     }
     static void Describe(TypeBuilder<FPS>& type) {

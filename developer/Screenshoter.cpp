@@ -107,7 +107,8 @@ void Screenshoter::ApplyNewResolution() {
 }
 void Screenshoter::Capture(const string& namePrefix, bool folderWise) {
     if (!Window::now) return Logger::Error<Screenshoter>(this, "there is no window to take a picture of");
-    string name = "Screenshot " + FormatDate(Time::LocalTicks(), "yyyy-MM-dd HHmmss") + ".png";
+    // The game may be at another date; the same minute played again would replace its pictures.
+    string name = "Screenshot " + FormatDate(SystemClock().LocalTicks(), "yyyy-MM-dd HHmmss") + ".png";
     auto file = std::filesystem::path(path) / (folderWise ? namePrefix + "/" + name : namePrefix + " " + name);
     Window::now->Capture(file.string());
     Logger::Log<Screenshoter>("<color=green>Screenshot saved to {0}</color>", std::filesystem::absolute(file).string());

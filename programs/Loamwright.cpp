@@ -92,7 +92,6 @@ void Loop::TakeWindow(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_MINIMIZED: return SetHidden(true);
     case SDL_WINDOWEVENT_SHOWN:
     case SDL_WINDOWEVENT_RESTORED: return SetHidden(false);
-    case SDL_WINDOWEVENT_FOCUS_LOST: return Input::ReleaseAll();
     default: return;
     }
 }

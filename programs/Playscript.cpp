@@ -4,6 +4,7 @@
 #include <SDL2/SDL.h>
 
 #include <atomic>
+#include <csignal>
 #include <filesystem>
 #include <iomanip>
 #include <iostream>
@@ -19,6 +20,7 @@
 #include "engine/drawing/Window.h"
 #include "engine/input/Input.h"
 #include "engine/sound/Sound.h"
+#include "engine/types/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "game/equipment/IClothesManager.h"
@@ -166,13 +168,27 @@ const std::map<string, Player::Follow, std::less<>> Player::orders{
     {"sittings", &Player::Sit},        {"restless", &Player::PlayRestlessly},
 };
 
+// A folder of its own. Those of players who crashed or were stopped go now; one of them may have had our number.
+static std::filesystem::path NewFolder() {
+    const string prefix = "loamwright-play-";
+    const auto place = std::filesystem::temp_directory_path();
+    vector<std::filesystem::path> abandoned;
+    std::error_code none;
+    for (auto& each : std::filesystem::directory_iterator(place, none)) {
+        string name = each.path().filename();
+        auto player = name.starts_with(prefix) ? ParseNumber<int>(name.substr(prefix.size())) : std::nullopt;
+        if (player && (*player == getpid() || (kill(*player, 0) != 0 && errno == ESRCH)))
+            abandoned.push_back(each.path());
+    }
+    for (auto& folder : abandoned) std::filesystem::remove_all(folder, none);
+    return place / (prefix + std::to_string(getpid()));
+}
+
 Player::Player(vector<Line> lines, Progress progress) : lines(std::move(lines)), progress(std::move(progress)) {
     DevUI::beginAnew = [this] { GoOnInNewProcess(); };
     clock.frames = this->progress.frames;
     clock.away = this->progress.away;
-    if (!this->progress.folder.empty()) return;
-    string name = "loamwright-play-" + std::to_string(getpid());
-    this->progress.folder = std::filesystem::temp_directory_path() / name;
+    if (this->progress.folder.empty()) this->progress.folder = NewFolder();
 }
 Player::~Player() { // not reached where the next process goes on
     game.reset();
@@ -208,7 +224,9 @@ void Player::Start() {
 }
 void Player::Data(const Order& order) { // somebody's save, as if he had opened the game just now
     if (game) throw std::runtime_error("the game runs already");
-    std::filesystem::copy(order.text, progress.folder, std::filesystem::copy_options::recursive);
+    const char* home = getenv("HOME");
+    string save = home && order.text.starts_with("~/") ? home + order.text.substr(1) : order.text;
+    std::filesystem::copy(save, progress.folder, std::filesystem::copy_options::recursive);
     clock.away += double(SystemClock().UtcTicks() - clock.UtcTicks()) / ticksPerSecond;
 }
 void Player::Frames(long count) {
@@ -365,9 +383,12 @@ void Player::ShowWindow(const Order&) { // from here on a person plays, in the s
             if (!TakeInput(event) && event.type == SDL_QUIT) game->Quit();
         Frames(1);
         window.Show();
+        auto begun = next;
         next = std::max(next + 16667us, std::chrono::steady_clock::now()); // what was too slow isn't made up for
+        DebugCanvas::frameSeconds = std::chrono::duration<float>(next - begun).count();
     }
     progress.line = lines.size();
+    log.errors = 0; // he has seen them
 }
 void Player::PlayAsPerson(const Order& order) {
     Start();

@@ -30,6 +30,9 @@ bool TakeInput(const SDL_Event& event) {
         Input::PutTouch(int(event.tfinger.fingerId), event.type != SDL_FINGERUP,
                         {event.tfinger.x * size.x, size.y - event.tfinger.y * size.y});
         return true;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::ReleaseAll();
+        return false; // there may be more to it
     default: return false;
     }
 }

@@ -148,7 +148,8 @@ void Quality::Took(float seconds) {
     isHalved = usual > late || (isHalved && usual > early);
 }
 bool Window::DrawsNow() const {
-    return World::now->frame % std::max(Quality::frameInterval, Quality::IsHalved() ? 2 : 1) == 0;
+    bool isHalved = Quality::IsHalved() && !parts->isOffscreen; // nobody waits for the frames of a picture
+    return World::now->frame % std::max(Quality::frameInterval, isHalved ? 2 : 1) == 0;
 }
 void Window::Draw() {
     if (DrawsNow()) parts->Draw();

@@ -86,6 +86,11 @@ TEST_F(Measures, FramesWithoutTimeDontCount) {
     EXPECT_EQ(TextOf(counters, "Single"), "FPS: 60");
     for (int i = 0; i < 60; ++i) test.world.Frame(0.016f);
     EXPECT_EQ(TextOf(counters, "Single"), "FPS: 62") << "half to even";
+    DebugCanvas::frameSeconds = 0.05f; // a slow machine, at the developers' window
+    test.Run(2);
+    DebugCanvas::frameSeconds = 0;
+    EXPECT_EQ(TextOf(counters, "Smooth"), "20");
+    EXPECT_EQ(TextOf(counters, "Single"), "FPS: 20");
 
     std::istringstream memory(TextOf(counters, "Memory"));
     string name, unit;

@@ -3,6 +3,7 @@
 
 #include "developer/DebugCanvas.h"
 #include "developer/Screenshoter.h"
+#include "engine/drawing/Quality.h"
 #include "engine/drawing/Raster.h"
 #include "engine/drawing/Window.h"
 #include "engine/ui/Canvas.h"
@@ -92,18 +93,24 @@ TEST(Pictures, AreTakenBesideAnOpenWindow) {
     TestPlayer().Play([](TestGame& game) {
         TestFolder folder;
         Engine::Window window({.width = 60, .height = 100, .offscreen = true});
+        for (int i = 0; i < 100; ++i) Engine::Quality::Took(1); // every second frame is left out
         Screenshoter& camera = OpenCamera(folder);
-        camera.Shot();
-        for (int i = 0; i < 120; ++i) {
-            game.Frames(1);
-            window.Show();
+        for (int frames : {121, 120}) { // from an even frame and from an odd one
+            camera.Shot();
+            for (int i = 0; i < frames; ++i) {
+                game.Frames(1);
+                window.Show();
+            }
+            EXPECT_EQ(Engine::Window::now, &window);
+            EXPECT_EQ(Engine::Screen::Size(), Engine::Vec2(60, 100));
+            EXPECT_EQ(window.Read().width, 60);
+            auto files = Files(folder);
+            ASSERT_EQ(files.size(), 2);
+            Engine::Pixels picture = Read(files[1]);
+            EXPECT_EQ(picture.width, 200);
+            EXPECT_GT(std::set(picture.rgba.begin(), picture.rgba.end()).size(), 50) << "something is to be seen";
+            for (auto& file : files) std::filesystem::remove(file);
         }
-        EXPECT_EQ(Engine::Window::now, &window);
-        EXPECT_EQ(Engine::Screen::Size(), Engine::Vec2(60, 100));
-        EXPECT_EQ(window.Read().width, 60);
-        auto files = Files(folder);
-        ASSERT_EQ(files.size(), 2);
-        EXPECT_EQ(Read(files[1]).width, 200);
         camera.Shot();
         game.Frames(2); // and the window is closed, and the game with it
     });

@@ -23,6 +23,7 @@ void SplitTestConsole::OnDisable() {
 void SplitTestConsole::Describe(TypeBuilder<SplitTestConsole>& type) {
     type.Base<ProviderComponent>()
         .Field("list", &SplitTestConsole::list)
+        .Property("Count", &SplitTestConsole::Count)
         .Method("Show", &SplitTestConsole::Show)
         .Mark(MasterTool::MethodAttribute{"", "Show"});
 }

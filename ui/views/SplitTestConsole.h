@@ -10,6 +10,7 @@ class SplitTestConsole : public ProviderComponent, public MasterTool::IToolProvi
 public:
     Ref<UI::CanvasListView> list; // one row for each test
     void Show() { object->SetActive(true); }
+    int Count() const { return tests ? tests->Count() : 0; }
     int Order() const override { return 60; }
     string Label() const override { return "Split tests"; }
     void OnEnable() override;
