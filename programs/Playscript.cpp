@@ -361,9 +361,12 @@ void Player::Type(const Order& order) { // and the enter key
 
 // ---- for those who work on the game ----
 DebugCanvas& Player::Tools() {
-    for (int i = 0; !BaseApp::Instance || !BaseApp::Instance->IsInitialized(); ++i) {
+    Start();
+    auto isStarting = [] { return Scenes::ActiveName().empty() || Scenes::ActiveName() == "SceneStart"; };
+    for (int i = 0; isStarting(); ++i) {
         if (i > 3600) throw std::runtime_error("the game doesn't start");
         Frames(1);
+        if (!isStarting()) Frames(3); // now there are a player and popups
     }
     return DebugCanvas::Open();
 }

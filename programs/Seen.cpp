@@ -1,6 +1,7 @@
 #include "programs/Seen.h"
 
 #include "engine/motion/Navigation.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphics.h"
 #include "engine/ui/Pointer.h"
 #include "game/digging/IRegionManager.h"
@@ -24,8 +25,10 @@ static string WithoutTags(string_view text) {
 }
 static bool IsOpaque(const SceneObject& object) {
     float alpha = 1;
-    for (auto* above = &object; above; above = above->parent)
+    for (auto* above = &object; above; above = above->parent) {
         if (auto* group = above->Get<CanvasGroup>()) alpha *= group->alpha;
+        if (auto* canvas = above->Get<Canvas>(); canvas && !canvas->IsEnabled()) return false;
+    }
     return alpha > 0.05f;
 }
 static bool IsCutOff(const SceneObject& object, Vec2 pixel) { // beyond the edge of its list

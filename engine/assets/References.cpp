@@ -95,13 +95,15 @@ static bool ReadArguments(SceneObject& from, string_view given, SceneCall& call,
     if (misfit) *misfit = problem;
     return true;
 }
-// Of several operations with one name, that which takes so many values; else the first.
+// Of several operations with one name, that which takes so many values; else one that takes any, if some are given.
 static const Member* OperationOf(const TypeRecord& part, string_view name, std::ptrdiff_t values) {
     const Member* first = part.Find(name, Member::Operation);
     for (const TypeRecord* type = &part; first && type; type = type->base)
         for (const Member& member : type->members)
-            if (member.kind == Member::Operation && member.name == name && std::ssize(member.parameters) == values)
-                return &member;
+            if (member.kind == Member::Operation && member.name == name) {
+                if (std::ssize(member.parameters) == values) return &member;
+                if (values > 0 && first->parameters.empty()) first = &member;
+            }
     return first;
 }
 bool FindCall(SceneObject& from, string_view text, SceneCall& call, string* misfit) {
