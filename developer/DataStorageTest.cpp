@@ -76,7 +76,7 @@ void DataStorageTest::Check(vector<Storage>& storages, const PrimitiveData& expe
     });
 }
 void DataStorageTest::Save() {
-    std::filesystem::create_directories(Path(0).parent_path());
+    std::filesystem::create_directories(Path_0().parent_path());
     Say("Load...");
     vector<Storage> storages = OpenAll();
     Say("Generate random values");

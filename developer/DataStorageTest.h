@@ -32,12 +32,15 @@ public:
 
     void Save(); // the whole test
     void Load(); // only whether the first two files can be read
-    Platform::Path Path(std::size_t kind) const;
+    Platform::Path Path_0() const { return Path(0); }
+    Platform::Path Path_1() const { return Path(1); }
+    Platform::Path Path_2() const { return Path(2); }
     int Order() const override { return 30; }
     std::string Label() const override { return "Storage test"; }
     static void Describe(Engine::TypeBuilder<DataStorageTest>& type);
 
 private:
+    Platform::Path Path(std::size_t kind) const;
     std::vector<Storage> OpenAll() const;
     void Check(std::vector<Storage>& storages, const PrimitiveData& expected) const;
 };

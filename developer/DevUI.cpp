@@ -73,6 +73,7 @@ void DevUI::SetCurrency(Currency type, int64_t amount) {
     Get<ICurrencyService>()->Set(type, double(std::max<int64_t>(amount, 0)));
 }
 void DevUI::SetLevelUpgrade(Attribute type, int level) {
+    if (level < 0) return Logger::Error<DevUI>(this, "there is no level {0}", level);
     Get<IUpgradableAttributes>()->SetLevel(type, level);
 }
 void DevUI::GodMode() {

@@ -38,6 +38,9 @@ TEST(Cheats, GiveWhatTheCallSays) {
         auto level = [&] { return game.Get<IUpgradableAttributes>().GetLevel(UpgradableAttribute::CHARACTER_POWER); };
         Do("DevUI.SetLevelUpgrade(CHARACTER_POWER, 7)");
         EXPECT_EQ(level(), 7);
+        Do("DevUI.SetLevelUpgrade(CHARACTER_POWER, -5)");
+        EXPECT_EQ(level(), 7);
+        EXPECT_EQ(std::exchange(game.errors, {}).size(), 1);
 
         auto& clothes = game.Get<IClothesManager>();
         Do("DevUI.AddAllEquipments(25)");
