@@ -6,7 +6,7 @@ class DebugCanvas : public Engine::Component {
 public:
     static inline Engine::Ref<DebugCanvas> Instance;
     static inline float frameSeconds = 0; // what the last frame took, where the game counts each as a sixtieth
-    static DebugCanvas& Open(); // hangs it into the game when it isn't there yet, unseen
+    static DebugCanvas& Open();           // hangs it into the game when it isn't there yet, unseen
     // "DevUI.SetCurrency(GOLD, 50)", as layouts write a click. An exception says what doesn't fit.
     void Call(std::string_view text);
 

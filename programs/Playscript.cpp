@@ -388,6 +388,11 @@ void Player::ShowWindow(const Order&) { // from here on a person plays, in the s
     for (auto next = std::chrono::steady_clock::now(); !game->IsQuitting(); std::this_thread::sleep_until(next)) {
         for (SDL_Event event; SDL_PollEvent(&event);)
             if (!TakeInput(event) && event.type == SDL_QUIT) game->Quit();
+        if (Window::now == &window &&
+            Screen::Size() != progress.size) { // the desktop or the person wants another one; the notch stays
+            progress.size = Screen::Size();
+            SetScreen();
+        }
         Frames(1);
         window.Show();
         auto begun = next;

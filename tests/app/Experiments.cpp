@@ -128,8 +128,10 @@ TEST_F(Players, KeepTheirVariant) {
     console->SetActive(false);
     auto* list = Engine::Create("list", console->transform)->Add<UI::CanvasListView>();
     list->itemTemplate = Engine::Create("row", list->transform)->Add<Row>();
-    console->Add<SplitTestConsole>()->list = list;
+    auto* running = console->Add<SplitTestConsole>();
+    running->list = list;
     console->SetActive(true);
+    EXPECT_EQ(running->Count(), 2);
     ASSERT_EQ(list->DynamicViews().size(), 2u) << "it is tested in two places";
     EXPECT_EQ(dynamic_cast<Row&>(*list->DynamicViews()[0]).Data().Get(), test);
     world.Run(9.9f);
