@@ -222,7 +222,7 @@ void XMasTabSpin::PerformSpin(const WheelTurn& turn) {
 }
 void XMasTabSpin::OnStopped(const WheelTurn& turn) {
     constexpr float pause = 0.8f;
-    spinItems.at(std::size_t(turn.slot))->ShowEffReceiveReward();
+    if (object->ActiveInHierarchy()) spinItems.at(std::size_t(turn.slot))->ShowEffReceiveReward();
     turn.receiveReward();
     IsSpinning = remainSpinTime > 0;
     if (IsSpinning) series = Engine::TweenSequence(*this).Interval(pause).Call([this] { Spin(); });

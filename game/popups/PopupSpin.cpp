@@ -182,8 +182,8 @@ void PopupSpin::DoSpin(WheelTurn turn) {
 }
 void PopupSpin::OnStopped(const WheelTurn& turn) {
     IsSpinning = false;
-    turn.receiveReward();
     if (object->ActiveInHierarchy()) spinItems.at(std::size_t(turn.slot))->ShowEffectReceive(); // not below another one
+    turn.receiveReward();
     Get<ISoundManager>()->PlaySfx("Sound/Effects/spin_complete", 1);
     ShowUI();
     ShowTextTime();
