@@ -36,8 +36,6 @@ public:
     int Order() const override { return 1; }
     std::string Label() const override { return "Tool Panel"; }
     bool HasTarget() const override;
-    const Engine::TypeRecord* GetDataType() const override { return &Type(); }
-    Engine::Value GetData() override { return this; }
     void OnCreate() override;
     void OnEnable() override { TriggerChangedAll(); }
     static void Describe(Engine::TypeBuilder<DebugPanel>& type);

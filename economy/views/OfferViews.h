@@ -34,8 +34,6 @@ public:
     bool MoreThan3Bonus() const { return Product() && Product()->bonuses.size() > 3; }
 
     bool Ready() const override { return bool(offer); }
-    const Engine::TypeRecord* GetDataType() const override { return &Type(); }
-    Value GetData() override { return this; }
     const vector<string>& BindingFilters() const override {
         static const vector<string> filters{"default", "progress"};
         return filters;
@@ -120,8 +118,6 @@ public:
 
     int Order() const override { return 70; }
     string Label() const override { return "Offer button"; }
-    const Engine::TypeRecord* GetDataType() const override { return &Type(); }
-    Value GetData() override { return this; }
     const vector<string>& BindingFilters() const override;
     void OnDestroy() override { TearDown(); }
     static void Describe(TypeBuilder<OfferButton>& type);

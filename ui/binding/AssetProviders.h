@@ -24,8 +24,6 @@ public:
     AssetSelector selector;
     template <class T> T* GetAssetGeneric() const { return AssetSelector::UseValue<T>(selector, nullptr); }
     Engine::Object* GetAsset() const { return GetAssetGeneric<Engine::Object>(); }
-    const Engine::TypeRecord* GetDataType() const override { return &Type(); }
-    Engine::Value GetData() override { return this; }
     static void Describe(TypeBuilder<AssetSelectorMono>& type);
 };
 

@@ -58,8 +58,6 @@ public:
 class LocalizerView : public ProviderComponent {
 public:
     Localizer* Data() const { return Localizer::Instance(); }
-    const TypeRecord* GetDataType() const override { return &Type(); }
-    Engine::Value GetData() override { return this; }
     void OnEnable() override;
     void OnDisable() override;
     static void Describe(TypeBuilder<LocalizerView>& type);
@@ -73,8 +71,6 @@ public:
     Ref<Localization::LocaleResource> LocaleResource() const;
     bool Activated() const;
     void Activate();
-    const TypeRecord* GetDataType() const override { return &Type(); }
-    Engine::Value GetData() override { return this; }
     static void Describe(TypeBuilder<LanguageButton>& type);
 
 private:

@@ -5,11 +5,13 @@
 #include "foundation/Secured.h"
 #include "ui/binding/DataProvider.h"
 
-// Components that offer data to binders without being views.
+// Components that offer data to binders without being views: themselves, unless they say otherwise.
 namespace Tovan {
 class ProviderComponent : public Component, public virtual IDataProvider { // one filter: "default"
 public:
     bool Ready() const override { return true; }
+    const TypeRecord* GetDataType() const override { return &Type(); }
+    Value GetData() override { return this; }
     const vector<string>& BindingFilters() const override;
     void TriggerChanged(int mask) { DataChanged(this, mask); }
     void TriggerChanged(const string& filter);
@@ -61,8 +63,6 @@ public:
     SecuredLong securedLong;
     SecuredDouble securedDouble;
     string aString;
-    const TypeRecord* GetDataType() const override { return &Type(); }
-    Value GetData() override { return this; }
     static void Describe(TypeBuilder<PrimitiveDataProvider>& type);
 };
 

@@ -24,8 +24,6 @@ public:
     int Order() const override { return 41; }
     string Label() const override { return object->name; }
     bool HasTarget() const override;
-    const TypeRecord* GetDataType() const override { return &Type(); }
-    Value GetData() override { return this; }
     void OnCreate() override { canvasGroup = object->Get<CanvasGroup>(); }
     void OnUpdate() override;
     static void Describe(TypeBuilder<EditorAd>& type);

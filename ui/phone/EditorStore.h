@@ -13,8 +13,6 @@ class EditorSheet : public ProviderComponent {
 public:
     SceneEvent<> onFinish;
     void Show(bool show, float duration, std::function<void()> callback);
-    const TypeRecord* GetDataType() const override { return &Type(); }
-    Value GetData() override { return this; }
     static void Describe(TypeBuilder<EditorSheet>& type);
 
 protected:

@@ -117,8 +117,6 @@ public:
     void Restore();
     void OnEnable() override;
     void OnDisable() override;
-    const Engine::TypeRecord* GetDataType() const override { return &Type(); }
-    Value GetData() override { return this; }
     static void Describe(TypeBuilder<RestorePurchaseButton>& type);
 };
 } // namespace Tovan::Purchasing

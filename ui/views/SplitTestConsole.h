@@ -15,8 +15,6 @@ public:
     string Label() const override { return "Split tests"; }
     void OnEnable() override;
     void OnDisable() override;
-    const Engine::TypeRecord* GetDataType() const override { return &Type(); }
-    Engine::Value GetData() override { return this; }
     static void Describe(TypeBuilder<SplitTestConsole>& type);
 
 private:
