@@ -50,8 +50,8 @@ template <class Call> static void ForEachValue(const DataStorageTest::PrimitiveD
 }
 
 // ---- the test ----
-Platform::Path
-DataStorageTest::Path(std::size_t kind) const { // beside the player's save, which is "test-json.json", too
+// In a folder of its own: the player's save is called "test-json.json", too.
+Platform::Path DataStorageTest::Path(std::size_t kind) const {
     return Tovan::Helper::FileUtils::GetTemporaryPath("storage-test") / kinds.at(kind).file;
 }
 vector<DataStorageTest::Storage> DataStorageTest::OpenAll() const {

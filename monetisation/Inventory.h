@@ -170,10 +170,10 @@ public:
     vector<string> IDs() const;
     vector<string> Keys() const override { return IDs(); }
     Engine::Value Get(string_view key) const override { return string(key); }
+    // None without a list of them.
     SubscriptionEditorSetting* FindSubscriptionEditorSetting(string_view productId) const;
-    SubscriptionEditorSetting*
-    FindOrCreateSubscriptionEditorSetting(string_view productId) const; // none without a list
-    static const vector<float>& PriceTiers();                           // US dollars
+    SubscriptionEditorSetting* FindOrCreateSubscriptionEditorSetting(string_view productId) const;
+    static const vector<float>& PriceTiers(); // US dollars
     static bool BonusWithData(BonusType type);
     static void Describe(Engine::TypeBuilder<Inventory>& type);
 

@@ -137,9 +137,8 @@ private:
     void SetScreen();
     void GoOnInNewProcess();
     void TakePicture(const string& file);
-    float PixelsPerUnit() const { return std::min(progress.size.x / 1080, progress.size.y / 1920); }
-    Vec2 Pixel(const Order& order, std::size_t from) const {
-        return Vec2(float(order.Number(from)), float(order.Number(from + 1))) * PixelsPerUnit();
+    static Vec2 Pixel(const Order& order, std::size_t from) {
+        return Vec2(float(order.Number(from)), float(order.Number(from + 1))) * Screen::PixelsPerUnit();
     }
 
     StrictLog log;
@@ -190,6 +189,7 @@ Player::Player(vector<Line> lines, Progress progress) : lines(std::move(lines)),
     clock.frames = this->progress.frames;
     clock.away = this->progress.away;
     if (this->progress.folder.empty()) this->progress.folder = NewFolder();
+    SetScreen();
 }
 Player::~Player() { // not reached where the next process goes on
     game.reset();
@@ -216,7 +216,6 @@ int Player::Play() {
 }
 void Player::Start() {
     if (game) return;
-    SetScreen();
     game = std::make_unique<Game>(
         clock, Platform::Options{.data = progress.folder, .scripted = true, .settings = progress.settings});
     Random::Seed(progress.seed);
@@ -322,7 +321,7 @@ void Player::Steer(Vec3 way) {
     } else if (!isDown)
         Put(true, Thumb());
     else
-        finger = Thumb() + Vec2(way.x, way.z) * 200.f * PixelsPerUnit();
+        finger = Thumb() + Vec2(way.x, way.z) * 200.f * Screen::PixelsPerUnit();
     Frames(1);
 }
 void Player::Walk(const Order& order) {
@@ -388,8 +387,8 @@ void Player::ShowWindow(const Order&) { // from here on a person plays, in the s
     for (auto next = std::chrono::steady_clock::now(); !game->IsQuitting(); std::this_thread::sleep_until(next)) {
         for (SDL_Event event; SDL_PollEvent(&event);)
             if (!TakeInput(event) && event.type == SDL_QUIT) game->Quit();
-        if (Window::now == &window &&
-            Screen::Size() != progress.size) { // the desktop or the person wants another one; the notch stays
+        bool isResized = Window::now == &window && Screen::Size() != progress.size;
+        if (isResized) { // by the desktop or the person; the notch stays
             progress.size = Screen::Size();
             SetScreen();
         }
@@ -453,7 +452,7 @@ void Player::Reached(const Order& order) {
 void Player::Texts(const Order&) {
     Start();
     for (const SeenText& seen : VisibleTexts()) {
-        Vec2 place = seen.area.Center() / PixelsPerUnit();
+        Vec2 place = seen.area.Center() / Screen::PixelsPerUnit();
         std::printf("%5.0f %5.0f  %s\n", place.x, place.y, seen.text.c_str());
     }
 }

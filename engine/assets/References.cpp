@@ -127,6 +127,7 @@ bool FindCall(SceneObject& from, string_view text, SceneCall& call, string* misf
         }
     return false;
 }
+
 // ---- references of a file ----
 void TreeReader::CloseCalls(Open& open, SceneObject& top) {
     auto& calls = static_cast<SceneCalls*>(open.place)->calls;

@@ -103,7 +103,7 @@ bool TreeReader::FillAsset(const TypeRecord& type, void* place, const Node& node
     if (node.kind != Node::Text && node.kind != Node::Map) return false;
     bool isHere = node.kind == Node::Map; // in braces
     Object* asset = isHere ? ReadAsset(*type.element, node) : Assets::Load(node.text, *type.element);
-    if (!asset && isHere) return true;
+    if (!asset && isHere) return true; // it has complained
     if (!asset)
         Complain("no asset " + node.ToText());
     else if (!type.refer(place, asset))

@@ -36,9 +36,9 @@ bool InvitePopup::IsReadyInvite() const {
 }
 void InvitePopup::DoSetup() {
     PopupBase::DoSetup();
-    OnNewHelpers();
+    ShowHelpers();
     Hear<NewSecondAction>(&InvitePopup::OnNewSecond);
-    Hear<ReadyForInviteAction>(&InvitePopup::OnNewHelpers);
+    Hear<ReadyForInviteAction>(&InvitePopup::ShowHelpers);
     Hear<StartInviteAction, EndInviteAction>(&InvitePopup::Refresh);
     OnNewSecond();
     ReportEvent(*_actionService, Events::VisitInvitePopup);
@@ -53,7 +53,7 @@ void InvitePopup::OnNewSecond() {
                TimeUtils::FormatTimeSpan(double(Get<IInviteManager>()->NextTimeInvitable())) + "<#FF451F>";
     TriggerChanged(Progress);
 }
-void InvitePopup::OnNewHelpers() { // rows are numbers of a list, and wake up where they can be seen
+void InvitePopup::ShowHelpers() { // rows are numbers of a list, and wake up where they can be seen
     Refresh();
     canvasListView->Cleanup();
     canvasListView->Setup(Items());

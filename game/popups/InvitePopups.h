@@ -25,7 +25,7 @@ protected:
 
 private:
     void OnNewSecond();
-    void OnNewHelpers();
+    void ShowHelpers();
     void Refresh() { TriggerChanged(-1); }
     Ref<Tovan::UI::CanvasListView> canvasListView;
 };
