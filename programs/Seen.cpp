@@ -72,10 +72,6 @@ vector<SceneObject*> ObjectsNamed(string_view name) {
     for (SceneObject* top : Scenes::Roots()) Collect(*top, name, found);
     return found;
 }
-string PathOf(const SceneObject& object) {
-    Transform* above = object.transform->Parent();
-    return (above ? PathOf(*above->object) + "/" : "") + object.name;
-}
 
 // Whether the finger would meet this object there, or something that lies on it or carries it.
 static bool Answers(const SceneObject& object, Vec2 pixel) {

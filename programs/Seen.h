@@ -10,7 +10,6 @@ struct SeenText {
 };
 std::vector<SeenText> VisibleTexts();
 std::vector<Engine::SceneObject*> ObjectsNamed(std::string_view name);
-std::string PathOf(const Engine::SceneObject& object);
 // Where to put the finger for a text or an object; an exception when nobody could touch it there.
 Engine::Vec2 TouchablePixel(const std::string& textOrName);
 std::optional<Engine::Vec2> TouchablePixel(const Engine::SceneObject& object); // none where nobody could
