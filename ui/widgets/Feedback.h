@@ -68,6 +68,6 @@ public:
     static void Describe(TypeBuilder<PopupFog>& type);
 
 private:
-    Ref<Image> fog;
+    Ref<Graphic> fog;
 };
 } // namespace Tovan::UI
