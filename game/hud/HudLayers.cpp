@@ -41,6 +41,7 @@ void CanvasLayer::OnPopupAction(EventType, const Value& data) {
 void CanvasLayer::Describe(TypeBuilder<CanvasLayer>& type) {
     type.Base<CanvasViewBase>().Field("tween", &CanvasLayer::tween).Field("order", &CanvasLayer::order);
 }
+REGISTER_TYPE(CanvasLayer);
 REGISTER_TYPE(TopLeftCanvas);
 REGISTER_TYPE(TopRightCanvas);
 
