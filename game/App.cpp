@@ -66,8 +66,7 @@ void App::StartServices() {
     try {
         InitApp();
     } catch (const std::exception& error) {
-        Logger::Error<App>(this, "THE GAME CAN'T START: {0}", error.what());
-        _loadingUI->Get<LoadUI>()->ShowFailure();
+        LoadUI::TellFailure(error);
     }
 }
 
