@@ -12,10 +12,10 @@ public:
     static void Describe(TypeBuilder<GameInfoPopup>& type);
 };
 
-// Asks for a rating. The phone's own prompt never tells what came of it, so the popup only closes.
+// Asks for a rating.
 class ReviewPopup : public Popup<GeneralPopupData> {
 public:
-    void Rate() { Dismiss(true); }
+    void Rate();
     static void Describe(TypeBuilder<ReviewPopup>& type);
 };
 } // namespace Tovan::UI
