@@ -208,7 +208,7 @@ void World::Prestige() {
         OnPrestiged();
     }
     ValueChanged(0, PrestigeIndex);
-    Save();
+    Universe->SaveAll();
 }
 
 // ---- the wallet ----
