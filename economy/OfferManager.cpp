@@ -8,6 +8,7 @@ using State = ProductOffer::State;
 // ---- life ----
 void OfferManager::Wakeup(Core::World& world) {
     std::erase_if(offers, [](const auto& offer) { return !offer; });
+    ReportTwins(*this, offers);
     lastBannerNotice.clear();
     World = &world;
     for (const auto& offer : offers) {
