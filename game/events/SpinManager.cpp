@@ -75,7 +75,7 @@ bool SpinManager::Refill(Stock& stock, int most, int64_t period, bool keepsRest)
 // ---- turns ----
 std::optional<WheelTurn> SpinManager::Spin(Stock& stock) {
     if (stock.tokens <= 0) return {};
-    stock.turn = DrawSlot(config->spinRatios);
+    stock.turn = GetSpinResult();
     Save();
     return WheelTurn{stock.turn, [this, &stock] { EndTurn(stock); }};
 }
