@@ -72,6 +72,8 @@ private:
     void InitAccumulateRewards();
     void SetupSpinItem();
     void PresentData();
+    void ShowGifts();
+    void OnNewSecond();
     void OnTicketChange();
     void OnCurrencyChange(const CurrencyChangeAction& change);
     void ShowVideoPrice();
