@@ -68,6 +68,7 @@ public:
     Ref<EditorRestoreSheet> restoreSheetSheet;
     void Purchase(const string& pid);
     void Restore();
+    void Cancel();
     void OnFinish();
     int Order() const override { return 40; }
     string Label() const override { return "Store"; }
