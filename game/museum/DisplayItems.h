@@ -63,7 +63,6 @@ public:
 
 private:
     enum NewState { Nothing, Unseen, Seen }; // of a completion
-    static constexpr int secondsOfStarterPack = 86'400;
     void LoadConfigs();
     void FillDefaults();
     template <class Test> int CountItems(Test test) const;
