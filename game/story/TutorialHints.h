@@ -8,7 +8,7 @@ struct Finger;
 } // namespace Engine
 namespace Tovan::Kz {
 struct ChangeViewAction;
-struct CleanAction;
+struct CleanFossilCompleteAction;
 struct StartCleanFossilAction;
 } // namespace Tovan::Kz
 namespace Tovan::Kz::UI {
@@ -22,7 +22,8 @@ public:
 private:
     void Listen(bool on);
     void OnStart(const StartCleanFossilAction&);
-    void OnRub(const CleanAction&);
+    void OnComplete(const CleanFossilCompleteAction& action);
+    void End();
     Ref<Engine::CanvasGroup> self;
     Ref<Engine::SceneObject> hand;
     Engine::TweenHandle fade;
