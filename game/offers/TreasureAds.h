@@ -22,6 +22,7 @@ public:
     static void Describe(Engine::TypeBuilder<TreasureAds>& type);
 
 private:
+    void LeanOffer(float aside);
     void FillChest();
     bool IsDigCompleted() const;
     void OnDig(const DigAction& action);
