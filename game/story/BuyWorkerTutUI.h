@@ -16,6 +16,7 @@ private:
     vector<Ref<Image>> circles;
     Ref<Engine::CanvasGroup> background, desc, tutHand;
     Ref<Transform> slot;
+    Ref<Text> price;
     function<void()> buyAction;
 };
 } // namespace Tovan::Kz::UI
