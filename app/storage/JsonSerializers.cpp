@@ -30,6 +30,7 @@ SaveKind KindNamed(const string& name) {
 }
 
 Json ToJson(SaveReader& reader) {
+    reader.Sum();
     SaveKind kind = SaveReader(reader.rest).Mark();
     switch (kind) {
     case SaveKind::None: reader.Mark(); return nullptr;
