@@ -34,6 +34,7 @@ private:
     void Listen(bool on);
     void OnPiecePlaced(const PlacePieceAction& placed);
     void FollowSeasons();
+    void CloseSeason();
     void StartSeason();
     void CalculateLastSeasonReward();
     SeasonClock Clock() const { return {_config->StartTime(), _config->PlayTime(), _config->RestTime()}; }
