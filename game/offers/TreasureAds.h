@@ -19,6 +19,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnUpdate() override;
+    void OnLateUpdate() override;
     static void Describe(Engine::TypeBuilder<TreasureAds>& type);
 
 private:
