@@ -69,10 +69,9 @@ void AdsButtonView::OnUpdate() {
     descText->transform->SetLocalPosition(textPos - Vec3(0, hasVideo ? 0 : 10, 0));
 }
 string AdsButtonView::Description(const AdsElement& offer) const {
-    constexpr double leastGold = 200;
     switch (type) {
     case AdsType::FOR_MONEY:
-        return "+$" + SecuredDouble(std::max(leastGold, offer.Value() * double(Stats()->TicketValue()))).ToString();
+        return "+$" + SecuredDouble(double(Get<IAdsManager>()->GetGoldReward(offer.Value()))).ToString();
     case AdsType::FOR_VISITOR: return Format("+{0} Visitors", int64_t(offer.Value()));
     case AdsType::FOR_WORKER:
     case AdsType::FOR_POWER: return Format("for {0}s", offer.AffectTime());
