@@ -73,6 +73,7 @@ private:
     void OnEventTimeEnded();
     void AutoClaimAtEventEndTime();
     void ResetTrack();
+    void UsePremiumAhead();
     void InitTask();
     vector<TaskInfo> NewTasks() const;
     void CheckDailyResetTask();
