@@ -78,6 +78,8 @@ bool SpinManager::Refill(Stock& stock, int most, int64_t period, bool keepsRest)
 // ---- turns ----
 std::optional<WheelTurn> SpinManager::Spin(Stock& stock) {
     if (stock.tokens <= 0) return {};
+    if (stock.tokens == (&stock == &free ? config->maxFreeToken : config->maxRewardToken))
+        stock.since = TimeManager::IsServerTimeSync() ? TimeManager::ServerSecond() : onceTimeIsKnown;
     stock.turn = GetSpinResult();
     Save();
     return WheelTurn{stock.turn, [this, &stock] { EndTurn(stock); }};
@@ -88,8 +90,6 @@ void SpinManager::EndTurns() {
 void SpinManager::EndTurn(Stock& stock) {
     auto slot = std::size_t(std::exchange(stock.turn, none));
     if (slot >= config->rewards.size()) return;
-    if (stock.tokens == (&stock == &free ? config->maxFreeToken : config->maxRewardToken))
-        stock.since = TimeManager::IsServerTimeSync() ? TimeManager::ServerSecond() : onceTimeIsKnown;
     --stock.tokens;
     Save();
     GiveReward(*Stats(), config->rewards[slot], *config);
