@@ -218,6 +218,8 @@ TEST(CleanButton, NeverWorksBesideThePosesOrThroughTheEyes) {
 
         tool.ClickCleanAction();
         poses.ShowUIChangePose();
+        eyes.ToggleView();
+        EXPECT_FALSE(GlobalVar::EnableFirstPerson);
         EXPECT_EQ(cleans.ItemInClean(), first);
         EXPECT_EQ(items.ItemChangingPose(), DisplayItem::NONE);
     });
