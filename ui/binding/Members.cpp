@@ -10,8 +10,7 @@ static string JoinPath(const vector<string>& path) {
     for (const string& segment : path) joined += (joined.empty() ? "" : ".") + segment;
     return joined;
 }
-// What a path goes on with: the target of a reference or of shared data.
-static const TypeRecord* Inside(const TypeRecord* type) {
+const TypeRecord* Inside(const TypeRecord* type) {
     bool points = type && (type->shape == TypeRecord::Reference || type->shape == TypeRecord::Shared);
     return points ? type->element : type;
 }

@@ -43,6 +43,8 @@ private:
     bool reported = false;
 };
 
+// What a path goes on with: the target of a reference or of shared data.
+const TypeRecord* Inside(const TypeRecord* type);
 // Resolves a path, each member on the declared type of the one before. False: the last one found has no successor.
 bool FindMembers(const TypeRecord* type, const vector<string>& path, vector<const Member*>& found);
 
