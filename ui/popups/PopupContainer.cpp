@@ -29,7 +29,8 @@ bool PopupContainer::Push(IPopup& popup, bool superImage, bool animated, bool di
     }
     IPopup* current = Current();
     if (Holds(popup) || (current && !current->Pauseable())) {
-        Logger::Error<PopupContainer>(Holds(popup) ? "Popup already shown" : "Current Popup cannot be paused");
+        Logger::Error<PopupContainer>(popup.Rectangle(),
+                                      Holds(popup) ? "Popup already shown" : "Current Popup cannot be paused");
         return false;
     }
     if (superImage) Dim(true);

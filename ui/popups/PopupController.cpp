@@ -61,7 +61,7 @@ IPopup* BasePopupController::Show(string_view popupClass, const Value& data, Fla
         return nullptr;
     }
     if (Container().Holds(*popup)) {
-        Logger::Error<PopupContainer>("Popup already shown");
+        Logger::Error<PopupContainer>(popup->Rectangle(), "Popup already shown");
         return popup;
     }
     try {
