@@ -100,6 +100,7 @@ void PopupLife::Hide(float seconds, Call then) {
                    }));
 }
 void PopupLife::Resume(bool animated) {
+    if (state == PopupState::Shown) BeginStep(); // it was about to pause
     if (state != PopupState::Paused) return;
     BeginStep();
     View().object->SetActive(true);
