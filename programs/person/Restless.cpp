@@ -1,5 +1,6 @@
 #include "programs/person/Restless.h"
 
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/drawing/Screen.h"
@@ -16,12 +17,13 @@ void Restless::Play(double minutes) {
         if (finger.Seconds() > end) throw std::runtime_error("for three minutes the player couldn't walk");
 }
 void Restless::Fidget() {
-    switch (Random::Range(0, 8)) {
+    switch (Random::Range(0, 9)) {
     case 0: return finger.GoBack();
     case 1: return finger.Wait(Random::Range(0.f, 4.f));
     case 2: return DragAbout();
-    case 3:
-    case 4: return RunAbout(Random::Range(0.2f, 6.f));
+    case 3: return finger.PutAside(std::exp(Random::Range(0.f, 12.f)));
+    case 4:
+    case 5: return RunAbout(Random::Range(0.2f, 6.f));
     default: return PressSomething();
     }
 }
