@@ -6,6 +6,7 @@
 #include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"
 #include "game/core/ICurrencyService.h"
+#include "game/core/ISceneService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
@@ -188,8 +189,9 @@ void StoryManager::OnDiamondDigged(const DiamondDiggedAction&) {
 }
 void StoryManager::ShowHireWorkerTut() {
     auto* screen = UI::CanvasUI::Instance;
-    bool isSiteDone = _app->Get<IRegionManager>()->GetDS()->CheckSiteComplete(); // then there is nothing to hire for
-    if (shownHireWorkerTut || !screen || isSiteDone) return;
+    bool isAtPit = _app->Get<ISceneService>()->GetActiveScene() == "SceneDiggingSite";
+    bool canHelp = isAtPit && !_regionManager->GetDS()->CheckSiteComplete(); // else the next diamond brings the hint
+    if (shownHireWorkerTut || !screen || !canHelp) return;
     shownHireWorkerTut = true;
     Save();
     auto* hint = Engine::Copy(*buyWorkerTutUI->object, screen->_MainCanvas()->transform)->Get<UI::BuyWorkerTutUI>();

@@ -318,15 +318,20 @@ TEST(SideTutorials, PointWithoutHidingTheName) {
     });
 }
 
-TEST(WorkerHint, IsShownOnceAndHires) {
+TEST(WorkerHint, IsShownOnceInThePitAndHires) {
     ForTheFirstTime([](Newcomer& newcomer) {
         auto& game = newcomer.game;
-        auto dig = [&] {
+        newcomer.OpenSite(0);
+        auto dig = [&](bool leaves) {
+            newcomer.regions.GoToDiggingSite(0);
+            game.Run(1);
             newcomer.actions.Dispatch<DiamondDiggedAction>();
+            if (leaves) game.Get<IGalleryManager>().BackToGallery();
             game.Run(2);
             return Engine::FindFirst<Kz::UI::BuyWorkerTutUI>();
         };
-        auto* hint = dig();
+        EXPECT_FALSE(dig(true)) << "nobody can be hired for the museum";
+        auto* hint = dig(false);
         ASSERT_TRUE(hint);
         struct : IDataPersistent {
             string Key() const override { return "StoryManager"; }
@@ -339,6 +344,6 @@ TEST(WorkerHint, IsShownOnceAndHires) {
         hint->ClickBuy();
         game.Run(1);
         EXPECT_EQ(game.Get<IUpgradableAttributes>().GetLevel(UpgradableAttribute::WORKER_NUMBER), 1);
-        EXPECT_FALSE(dig());
+        EXPECT_FALSE(dig(false));
     });
 }
