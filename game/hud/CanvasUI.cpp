@@ -30,6 +30,9 @@ TopPopupCanvas* CanvasUI::_TopPopupCanvas() {
 MainCanvas* CanvasUI::_MainCanvas() {
     return Cached(_mainCanvas);
 }
+bool CanvasUI::IsPopupOpen() {
+    return _PopupCanvas()->Current() || _TopPopupCanvas()->Current();
+}
 Component* CanvasUI::PiggyBankButton() {
     return object->GetBelow<ButtonPiggyBank>(true);
 }

@@ -25,6 +25,7 @@ public:
     PopupCanvas* _PopupCanvas();
     TopPopupCanvas* _TopPopupCanvas();
     MainCanvas* _MainCanvas();
+    bool IsPopupOpen(); // on either layer
     Tovan::UI::SimpleTooltip* _Tooltip();
     Component* PiggyBankButton();
     Vec3 GetCurrencyPosition(Currency type); // of its counter, in the world: where loot flies to

@@ -17,7 +17,7 @@ static bool IsWanted() {
 }
 static bool IsScreenFree() {
     CanvasUI* screen = CanvasUI::Instance;
-    return screen && !screen->_PopupCanvas()->Current() && !screen->_TopPopupCanvas()->Current();
+    return screen && !screen->IsPopupOpen();
 }
 static void Show() {
     if (!IsWanted()) return; // shown or bought while this waited
