@@ -78,7 +78,6 @@ void DisplayItemConfig::Describe(TypeBuilder<DisplayItemConfig>& type) {
         .Field("staysInPieces", &Config::staysInPieces)
         .Field("focusWidth", &Config::focusWidth)
         .Field("poseWidth", &Config::poseWidth)
-        .Field("poseAside", &Config::poseAside)
         .Field("tourDescs", &Config::tourDescs);
 }
 REGISTER_TYPE(DisplayItemConfig);

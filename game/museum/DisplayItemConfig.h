@@ -40,8 +40,7 @@ public:
     bool StaysInPieces() const { return staysInPieces; } // one sees it from all sides: it is never drawn as one
     float FocusWidth() const { return focusWidth; }      // how much more the camera shows when it looks at it
     float PoseWidth() const { return poseWidth; }        // and while its pose is changed
-    float PoseAside() const { return poseAside; }
-    vector<string> GetListTourDesc() const; // what a guide says
+    vector<string> GetListTourDesc() const;              // what a guide says
     static void Describe(Engine::TypeBuilder<DisplayItemConfig>& type);
 
 private:
@@ -61,7 +60,7 @@ private:
     bool height2length = false; // the height is a length
     string weight, age, clade;
     bool staysInPieces = false;
-    float focusWidth = 1, poseWidth = 1, poseAside = 0;
+    float focusWidth = 1, poseWidth = 1;
     vector<string> tourDescs;
 };
 } // namespace Tovan::Kz

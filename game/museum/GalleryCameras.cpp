@@ -125,8 +125,7 @@ void CameraFollow::OnStartChangeSkin(const StartChangeSkinAction& action) {
     changed = defaultInfo;
     const DisplayItemConfig& item = *Get<IDisplayItems>()->GetConfig(action.Type);
     changed.orthoSize *= 0.82f * item.PoseWidth(); // the buttons take the lower third
-    changed.dX += item.PoseAside();
-    changed.dY += item.PoseAside() - 4.2f; // in the middle of what is left
+    changed.dY -= 4.2f;                            // in the middle of what is left
     changed.angle -= 10;
     Frame(action.Slot->transform, changed);
 }
