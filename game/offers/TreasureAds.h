@@ -4,7 +4,8 @@
 
 namespace Engine {
 class Image;
-}
+class RectTransform;
+} // namespace Engine
 namespace Tovan::Kz {
 // A chest in the ground. Once it is dug free, it stays for some seconds and opens for a video.
 class TreasureAds : public VideoOffer, public ITreasure {
@@ -23,7 +24,7 @@ public:
     static void Describe(Engine::TypeBuilder<TreasureAds>& type);
 
 private:
-    void LeanOffer(float aside);
+    void LeanIn(float middle); // towards the middle of the pit
     void FillChest();
     bool IsDigCompleted() const;
     void OnDig(const DigAction& action);
@@ -36,6 +37,7 @@ private:
     Tile size{2, 1, 2};
     Ref<Engine::Image> miniProgress, maxProgress;
     Ref<Engine::SceneObject> miniTimer, maxTimer, chest; // the chest jumps out of the ground as soon as it is active
+    Ref<Engine::RectTransform> pointer;                  // from the offer to the chest
     Ref<Engine::Text> textRemainTime, diamondText, goldText;
     Ref<SiteView> siteView;
     Tile pos;
