@@ -47,7 +47,8 @@ public:
     void Purchase(const string& productId);
     StoreParameters* Parameters() const { return parameters.Get(); } // none: purchases change no numbers
     void ActivatePurchasedProducts();
-    void RestorePurchases(); // the phone does that by itself at its start
+    void RestorePurchases();       // the phone does that by itself at its start
+    void UpdateSubscriptionInfo(); // what the phone's store says by now
     static bool ShouldShowRestorePurchase() { return false; }
 
     static bool HasBought(string_view pid) { return GetBoughtCount(pid) > 0; }
@@ -74,7 +75,6 @@ private:
     Ref<StoreParameters> parameters;
     void LoadPurchases();
     void Finish(State end);
-    void UpdateSubscriptionInfo();
     Platform::Delivery Process(const Platform::Product& bought);
     void Record(const Inventory::Product& product, const string& transaction);
     bool HasBoughtWith(const Inventory::Product& product, BonusType type) const;

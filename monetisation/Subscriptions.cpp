@@ -140,6 +140,11 @@ bool SubscriptionHandler::HasEverSubscribed() const {
     return !Store::RecordedTransactions(productId).empty();
 }
 
+static double SecondsLeft(const Inventory::Product& subscribed) {
+    return double(subscribed.ExpireDate()) / double(Engine::ticksPerSecond) -
+           SubscriptionHandler::CurrentServerSeconds();
+}
+
 // The first gifts are due at once, reckoned from the start of the day, or of the minute for short intervals.
 void SubscriptionHandler::SetReferences(double firstWeek, bool optional) {
     TimeUtils::DateTime now = TimeController::Instance().Now();
@@ -174,6 +179,8 @@ void SubscriptionHandler::StepLater() {
         1, [this] { Step(); }, true);
 }
 void SubscriptionHandler::Step() {
+    if (Subscribed() && SecondsLeft(*product) <= 0)
+        Store::Instance().UpdateSubscriptionInfo(); // it is over, or was renewed
     if (!Subscribed()) {
         dailyReward->ResetNewReward();
         return weeklyReward->ResetNewReward();
@@ -234,9 +241,7 @@ bool SubscriptionGroup::HasEverSubscribed() const {
 }
 double SubscriptionGroup::NextCharge() const {
     auto* subscribed = SubscribedProduct();
-    if (!subscribed || !subscribed->SubscriptionInfo) return Engine::Random::Range(30, 3500);
-    double expiry = double(subscribed->ExpireDate()) / double(Engine::ticksPerSecond);
-    return expiry - SubscriptionHandler::CurrentServerSeconds();
+    return subscribed && subscribed->SubscriptionInfo ? SecondsLeft(*subscribed) : Engine::Random::Range(30, 3500);
 }
 bool SubscriptionGroup::Shown() const {
     return Settings::PrefsGetBool(id + "-shown", false);

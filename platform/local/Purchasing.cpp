@@ -129,7 +129,11 @@ void LocalPurchasing::DeliverNext() {
 }
 const Subscription* LocalPurchasing::SubscriptionOf(const Product& product) {
     auto found = subscriptions.find(product.id);
-    return found == subscriptions.end() ? nullptr : &found->second;
+    if (found == subscriptions.end()) return nullptr;
+    Subscription& period = found->second;
+    period.subscribed = period.expiryTicks > Engine::Time::UtcTicks();
+    if (const Payment* next = period.subscribed ? nullptr : Owned(product)) period = {true, next->isTrial, next->until};
+    return &period;
 }
 
 // ---- buying ----
