@@ -76,6 +76,7 @@ private:
     void UnBind();
     void Claim(TaskList& tasks, const TaskInfo& taskInfo);
     void ClaimAll(TaskList& tasks);
+    void EndTurn(int slot);
     void ClaimReachedGifts();
 
     Ref<XmasEventConfig> config;
