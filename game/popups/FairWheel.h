@@ -72,9 +72,7 @@ private:
     void InitAccumulateRewards();
     void SetupSpinItem();
     void PresentData();
-    void ShowGifts();
-    void OnNewSecond();
-    void OnTicketChange();
+    void PresentUnlessSpinning();
     void OnCurrencyChange(const CurrencyChangeAction& change);
     void ShowVideoPrice();
     void ShowTextFreeSpin();

@@ -31,10 +31,8 @@ private:
     void Follow(bool on);
     void ChangeTab(Tab tab);
     void ShowTab();
-    void ShowTabButtons(bool on);
     void DoAppear();
     void OnNewSecond();
-    void OnEventEnded();
 
     Ref<XMasTabSpin> tabSpin;
     Ref<XMasTabMission> tabMission;
