@@ -152,6 +152,7 @@ void GPWaitPopup::Cleanup() {
 void GPWaitPopup::OnNewSecond() {
     auto* pass = Get<GamePass>();
     if (pass->IsInPlayTime()) {
+        if (CurrentState() != Tovan::UI::PopupState::Shown) return; // not above another one
         Dismiss(false);
         CanvasUI::Instance->_PopupCanvas()->ShowPopupGamePass();
         return;
