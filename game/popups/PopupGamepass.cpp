@@ -42,7 +42,9 @@ void PopupGamepass::Follow(bool on) {
     ListenTo<OpenGPPremiumAction>(this, on, &PopupGamepass::ShowBtnGetPremium);
 }
 void PopupGamepass::UpdateTextTime() {
-    textTimeEndEvent->text = TimeUtils::FormatFullSimple(double(Get<GamePass>()->TimeEndSeason()));
+    auto* pass = Get<GamePass>();
+    if (!pass->IsInPlayTime()) return Close(); // the season ended while the popup still opened
+    textTimeEndEvent->text = TimeUtils::FormatFullSimple(double(pass->TimeEndSeason()));
 }
 void PopupGamepass::OnUpdate() {
     constexpr float pause = 6.75f;
@@ -152,7 +154,7 @@ void GPWaitPopup::Cleanup() {
 void GPWaitPopup::OnNewSecond() {
     auto* pass = Get<GamePass>();
     if (pass->IsInPlayTime()) {
-        if (CurrentState() != Tovan::UI::PopupState::Shown) return; // not above another one
+        if (CurrentState() != Tovan::UI::PopupState::Shown) return; // it still opens, or another one lies above
         Dismiss(false);
         CanvasUI::Instance->_PopupCanvas()->ShowPopupGamePass();
         return;
