@@ -186,7 +186,7 @@ SceneObject* Assets::Template(string_view path) {
     if (!tree.Is(Node::Map)) return nullptr;
     auto objects = TreeReader(path).ReadObjects(tree);
     if (objects.front()->name.empty()) objects.front()->name = path.substr(path.rfind('/') + 1);
-    return shelf.templates.find(path)->second = Hang(std::move(objects.front()), World::now->models);
+    return shelf.templates.find(path)->second = Hang(std::move(objects.front()), World::now->models.get());
 }
 void Assets::Own(std::unique_ptr<Object> made) {
     shelf.made.push_back(std::move(made));

@@ -129,7 +129,7 @@ SceneObject* TreeReader::TemplateOf(const Node& node) {
     if (node.kind != Node::Map) return nullptr;
     TreeReader inner(path);
     auto objects = inner.ReadObjects(node);
-    return objects.empty() ? nullptr : Hang(std::move(objects.front()), World::now->models);
+    return objects.empty() ? nullptr : Hang(std::move(objects.front()), World::now->models.get());
 }
 Object* Serving(const TypeRecord& reference, SceneObject& target) {
     if (reference.refer(nullptr, &target)) return &target;

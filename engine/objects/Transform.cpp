@@ -4,7 +4,7 @@
 
 namespace Engine {
 static bool IsTop(const SceneObject* object) {
-    return !object || object == World::now->root.get() || object == World::now->models;
+    return !object || object == World::now->root.get() || object == World::now->models.get();
 }
 
 // ---- the tree ----

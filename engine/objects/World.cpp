@@ -10,24 +10,18 @@ static SystemClock systemClock;
 World::World() : clock(&systemClock), clockStart(systemClock.Real()) {
     now = this;
     TypeRecord::Complete();
-    root = std::make_unique<SceneObject>();
-    root->UseTransform(RecordOf<Transform>());
-    root->name = "World";
+    for (auto* top : {&root, &models}) {
+        *top = std::make_unique<SceneObject>();
+        (*top)->UseTransform(RecordOf<Transform>());
+    }
     root->active = true;
-    auto shelf = std::make_unique<SceneObject>();
-    shelf->UseTransform(RecordOf<Transform>());
-    shelf->activeSelf = false;
-    shelf->name = "Templates";
-    models = shelf.get();
-    gone.clear();
-    root->children.push_back(std::move(shelf));
-    models->parent = root.get();
-    models->kept = true;
 }
 World::~World() {
     quitting = true;
-    Remove(root.get());
-    gone.push_back(std::move(root));
+    for (auto* top : {&root, &models}) {
+        Remove(top->get());
+        gone.push_back(std::move(*top));
+    }
     std::exchange(routines, {}).clear();
     do FreeGone(); // what it frees may end others
     while (!gone.empty());
@@ -96,8 +90,7 @@ string Scenes::ActiveName() {
 }
 vector<SceneObject*> Scenes::Roots() {
     vector<SceneObject*> roots;
-    for (auto& object : World::now->root->children)
-        if (object.get() != World::now->models) roots.push_back(object.get());
+    for (auto& object : World::now->root->children) roots.push_back(object.get());
     return roots;
 }
 

@@ -32,8 +32,8 @@ public:
     // The world's own T, made at the first question. T::phase says when it takes its step.
     template <class T> T& Part();
 
-    std::unique_ptr<SceneObject> root; // objects of the scene and kept ones are its children
-    SceneObject* models = nullptr;     // templates that were read hang here; never active
+    std::unique_ptr<SceneObject> root;   // objects of the scene and kept ones are its children
+    std::unique_ptr<SceneObject> models; // templates that were read hang here; never active
     long frame = 0, frameEnds = 0;
     double time = 0, unscaledTime = 0;
     float delta = 0, unscaledDelta = 0, scale = 1;
@@ -77,8 +77,8 @@ private:
 };
 
 struct Scenes {
-    static void
-    Load(string_view name); // completes on a later frame; the code behind the call still runs in the old scene
+    // Completes on a later frame; the code behind the call still runs in the old scene.
+    static void Load(string_view name);
     static string ActiveName();
     static vector<SceneObject*> Roots();
 };

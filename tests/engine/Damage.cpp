@@ -56,7 +56,7 @@ const Kind kinds[] = {
     {"Popups", [](const string& path) { Assets::Template(path); }},
     {"Widgets", [](const string& path) { Assets::Template(path); }},
     {"Galleries", [](const string& path) { Assets::Template(path); }},
-    {"Scenes", [](const string& path) { HangAll(Assets::ReadObjects(path), World::now->models); }},
+    {"Scenes", [](const string& path) { HangAll(Assets::ReadObjects(path), World::now->models.get()); }},
 };
 
 void Collect(Node& node, vector<Node*>& all) {
