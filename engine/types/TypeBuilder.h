@@ -90,7 +90,6 @@ template <class T> void ExplainList(TypeRecord& record) {
     if constexpr (!std::is_same_v<T, vector<bool>>) {
         record.at = [](void* list, std::size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
     }
-    record.inside = [](const Value& value) -> const void* { return value.If<T>(); };
     record.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
 }
 template <class T> void ExplainReference(TypeRecord& record) {
@@ -127,7 +126,6 @@ template <class T> void ExplainShared(TypeRecord& record) {
 template <class T> void ExplainEnum(TypeRecord& record) {
     record.shape = TypeRecord::Enum;
     record.number = [](void* place, std::int64_t value) { *static_cast<T*>(place) = T(value); };
-    record.inside = [](const Value& value) -> const void* { return value.If<T>(); };
     record.toNumber = [](const void* place) { return std::int64_t(*static_cast<const T*>(place)); };
     if constexpr (HasNames<T>)
         for (auto [name, value] : Names(T{})) record.enumNames.emplace_back(name, std::int64_t(value));
@@ -136,6 +134,8 @@ template <class T> void Explain(TypeRecord& record) {
     if constexpr (isTemplateRecord<T>)
         return;
     else {
+        if constexpr (!std::is_base_of_v<Object, T> && std::is_copy_constructible_v<T>)
+            record.inside = [](const Value& value) -> const void* { return value.If<T>(); };
         if constexpr (ListOf<T>::value)
             ExplainList<T>(record);
         else if constexpr (RefTo<T>::value)
@@ -148,11 +148,8 @@ template <class T> void Explain(TypeRecord& record) {
             record.shape = TypeRecord::Calls;
         else if constexpr (std::is_base_of_v<Object, T> || std::is_abstract_v<T>)
             ExplainClass<T>(record);
-        else if constexpr (Described<T>) {
+        else if constexpr (Described<T>)
             record.shape = TypeRecord::Record;
-            if constexpr (std::is_copy_constructible_v<T>)
-                record.inside = [](const Value& value) -> const void* { return value.If<T>(); };
-        }
         if constexpr (std::is_base_of_v<SceneCalls, T>) {
             // Only what the data says is copied: listeners that were added at run time stay with the original.
             record.copy = [](void* to, const void* from) {
