@@ -66,9 +66,8 @@ std::vector<ItemOf<R>> SeededShuffle(const R& items, Seed seedFunc = {}) {
     for (auto& entry : hashed) ordered.push_back(std::move(entry.second));
     return ordered;
 }
-template <std::ranges::range R, class Seed>
-requires std::invocable < Seed, const ItemOf<R>
-& > std::vector<ItemOf<R>> GetRandom(const R& items, int count, Seed seedFunc) {
+template <std::ranges::range R, std::invocable<const ItemOf<R>&> Seed>
+std::vector<ItemOf<R>> GetRandom(const R& items, int count, Seed seedFunc) {
     auto ordered = SeededShuffle(items, seedFunc);
     ordered.resize(std::size_t(std::clamp(count, 0, int(ordered.size()))));
     return ordered;

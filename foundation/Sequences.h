@@ -30,9 +30,8 @@ template <std::ranges::sized_range R> ItemOf<R> GetRepeat(const R& items, int in
 template <std::ranges::sized_range R> ItemOf<R> GetPingPong(const R& items, int index) { // 0 1 2 1 0 1 ...
     return TryGet(items, int(Numerics::PingPong(float(index), int(std::ranges::size(items)) - 1)));
 }
-template <std::ranges::range R, class Test>
-requires std::predicate < Test, const ItemOf<R>
-& > const ItemOf<R>* TryGet(const R& items, Test test) {
+template <std::ranges::range R, std::predicate<const ItemOf<R>&> Test>
+const ItemOf<R>* TryGet(const R& items, Test test) {
     auto found = std::ranges::find_if(items, test);
     return found == std::ranges::end(items) ? nullptr : &*found;
 }

@@ -63,9 +63,8 @@ SceneObject* Copy(const SceneObject& original, Vec3 position, Quat rotation);
 std::unique_ptr<SceneObject> Twin(const SceneObject& original);            // a copy that hangs nowhere yet
 SceneObject* Hang(std::unique_ptr<SceneObject> tree, SceneObject* parent); // last child; wakes up where all is active
 void HangAll(vector<std::unique_ptr<SceneObject>> trees, SceneObject* parent);
-void Destroy(Object* target); // in the frame's destruction step; look-ups skip it at once
-void DestroyNow(Object* target,
-                bool assetsToo = false); // out of the tree on return; memory stays until the frame's end
+void Destroy(Object* target);                            // in the frame's destruction step; look-ups skip it at once
+void DestroyNow(Object* target, bool assetsToo = false); // out of the tree on return; freed at the frame's end
 void KeepAcrossLoads(SceneObject* object);
 SceneObject* FindObject(string_view name); // active ones only
 int LayerNamed(string_view name);          // numbers are given out at the first question
