@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/assets/Assets.h"
+#include "engine/types/EnumNames.h"
 
 namespace Tovan {
 using namespace Engine;
@@ -22,13 +23,7 @@ public:
     void SetValue(const Engine::Value& value);
     static void Describe(TypeBuilder<BindingData>& type);
 };
-constexpr std::pair<string_view, BindingData::Kind> bindingKinds[] = {
-    {"Text", BindingData::Kind::Text},       {"Asset", BindingData::Kind::Asset},
-    {"Float", BindingData::Kind::Float},     {"Vector2", BindingData::Kind::Vector2},
-    {"Vector3", BindingData::Kind::Vector3}, {"Vector4", BindingData::Kind::Vector4},
-    {"Color", BindingData::Kind::Color},     {"Bool", BindingData::Kind::Bool},
-    {"Int", BindingData::Kind::Int},         {"AssetRef", BindingData::Kind::AssetRef}};
 constexpr auto& Names(BindingData::Kind) {
-    return bindingKinds;
+    return Engine::namesBetween<BindingData::Kind::Text, BindingData::Kind::AssetRef>;
 }
 } // namespace Tovan

@@ -8,7 +8,7 @@ EventDispatcher& EventDispatcher::Instance() {
 
 void EventListener::OnEnable() {
     eventType = EventType::None;
-    for (auto& [name, type] : eventTypeNames)
+    for (auto& [name, type] : Names(EventType()))
         if (name == eventName) eventType = type;
     if (eventType != EventType::None)
         EventDispatcher::Instance().AddListener(eventType, this, &EventListener::Relay, priority);

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/Engine.h"
+#include "engine/types/EnumNames.h"
 #include "foundation/Logger.h"
 #include "foundation/PriorityContainers.h"
 
@@ -80,34 +81,8 @@ enum class EventType {
     ChangeUserName = 21,
     OpenOrCloseShop = 22
 };
-inline constexpr std::pair<string_view, EventType> eventTypeNames[] = {
-    {"LanguageChanged", EventType::LanguageChanged},
-    {"None", EventType::None},
-    {"GdprChanged", EventType::GdprChanged},
-    {"MediationInitialized", EventType::MediationInitialized},
-    {"RewardedAvailabilityChanged", EventType::RewardedAvailabilityChanged},
-    {"AdsAudioStart", EventType::AdsAudioStart},
-    {"AdsAudioFinish", EventType::AdsAudioFinish},
-    {"StoreInitialized", EventType::StoreInitialized},
-    {"PurchaseStart", EventType::PurchaseStart},
-    {"PurchaseSuccess", EventType::PurchaseSuccess},
-    {"PurchaseFinish", EventType::PurchaseFinish},
-    {"IapRestoreStart", EventType::IapRestoreStart},
-    {"IapRestoreFinish", EventType::IapRestoreFinish},
-    {"PopupChanged", EventType::PopupChanged},
-    {"SheetChanged", EventType::SheetChanged},
-    {"Bootstraped", EventType::Bootstraped},
-    {"GoldChanged", EventType::GoldChanged},
-    {"LevelChanged", EventType::LevelChanged},
-    {"XpChanged", EventType::XpChanged},
-    {"DiamondChanged", EventType::DiamondChanged},
-    {"BizPointChanged", EventType::BizPointChanged},
-    {"ReputationChanged", EventType::ReputationChanged},
-    {"ChangeUserName", EventType::ChangeUserName},
-    {"OpenOrCloseShop", EventType::OpenOrCloseShop},
-};
 constexpr auto& Names(EventType) {
-    return eventTypeNames;
+    return Engine::namesBetween<EventType::LanguageChanged, EventType::OpenOrCloseShop>;
 }
 struct EventTypeComparer {
     bool operator()(EventType a, EventType b) const { return a == b; }

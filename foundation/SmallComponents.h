@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Engine.h"
+#include "engine/types/EnumNames.h"
 #include "foundation/Secured.h"
 
 namespace Engine {
@@ -44,12 +45,8 @@ struct SecuredDoubleUnitViewer : Engine::Component { // an amount that designers
     SecuredDouble::Word masked = 0;
     static void Describe(Engine::TypeBuilder<SecuredDoubleUnitViewer>& type);
 };
-constexpr std::pair<string_view, SecuredDoubleUnitViewer::Format> unitFormats[] = {
-    {"aabb", SecuredDoubleUnitViewer::Format::aabb},
-    {"e", SecuredDoubleUnitViewer::Format::e},
-    {"DuTr", SecuredDoubleUnitViewer::Format::DuTr}};
 constexpr auto& Names(SecuredDoubleUnitViewer::Format) {
-    return unitFormats;
+    return Engine::namesBetween<SecuredDoubleUnitViewer::Format::aabb, SecuredDoubleUnitViewer::Format::DuTr>;
 }
 struct Tag : Engine::Component {
     std::string tag;
@@ -88,10 +85,8 @@ struct Logify : Engine::Component {
     void Log(Engine::Value data);
     static void Describe(Engine::TypeBuilder<Logify>& type);
 };
-constexpr std::pair<std::string_view, Logify::LogType> logTypes[] = {
-    {"Log", Logify::LogType::Log}, {"Warning", Logify::LogType::Warning}, {"Error", Logify::LogType::Error}};
 constexpr auto& Names(Logify::LogType) {
-    return logTypes;
+    return Engine::namesBetween<Logify::LogType::Log, Logify::LogType::Error>;
 }
 
 struct InputUtils {

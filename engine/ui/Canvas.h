@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
+#include "engine/types/EnumNames.h"
 #include "engine/ui/RectTransform.h"
 
 namespace Engine {
@@ -14,17 +15,15 @@ public:
     enum Mode { Overlay, OnCamera, World } mode = OnCamera;
     Ref<Camera> camera; // sees just this canvas: its height follows
     int order = 0;
-    bool hidesSigns = false; // signs that stand in the world fade where something on it would cover them
+    bool hidesSigns = false;   // signs that stand in the world fade where something on it would cover them
     float ScaleFactor() const; // pixels in a unit
     Canvas* Outermost() const;
     void Fit(); // to the screen; done before every layout
     void OnEnable() override { Fit(); }
     static void Describe(TypeBuilder<Canvas>& type);
 };
-constexpr std::pair<string_view, Canvas::Mode> canvasModes[] = {
-    {"Overlay", Canvas::Overlay}, {"OnCamera", Canvas::OnCamera}, {"World", Canvas::World}};
 constexpr auto& Names(Canvas::Mode) {
-    return canvasModes;
+    return namesOf<Canvas::Overlay, Canvas::OnCamera, Canvas::World>;
 }
 
 struct CanvasGroup : Component { // alphas multiply; the flags hold for all below
