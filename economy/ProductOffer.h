@@ -112,12 +112,8 @@ private:
     bool isReady = false; // all that it needs is there
     Engine::RoutineHandle timer;
 };
-inline constexpr std::pair<string_view, ProductOffer::State> offerStates[] = {
-    {"Rejected", ProductOffer::State::Rejected},   {"Waiting", ProductOffer::State::Waiting},
-    {"Activated", ProductOffer::State::Activated}, {"LastChance", ProductOffer::State::LastChance},
-    {"Expired", ProductOffer::State::Expired},     {"Purchased", ProductOffer::State::Purchased}};
 constexpr auto& Names(ProductOffer::State) {
-    return offerStates;
+    return Engine::namesBetween<ProductOffer::State::Rejected, ProductOffer::State::Purchased>;
 }
 
 // Two products that are sold together.

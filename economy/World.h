@@ -7,6 +7,7 @@
 #include "economy/PowerUpManager.h"
 #include "economy/Prestige.h"
 #include "economy/Traversal.h"
+#include "engine/types/EnumNames.h"
 #include "foundation/Conditions.h"
 #include "monetisation/Inventory.h"
 
@@ -149,12 +150,7 @@ private:
     std::optional<ScriptableTraversal<Formula::Parameters>> parameterTraversal; // every set within reach
     mutable std::unique_ptr<BinaryDataStorage> storage;                         // read at the first question
 };
-inline constexpr std::pair<string_view, World::State> worldStates[] = {{"None", World::State::None},
-                                                                       {"WakingUp", World::State::WakingUp},
-                                                                       {"Loading", World::State::Loading},
-                                                                       {"Operating", World::State::Operating},
-                                                                       {"Collapsing", World::State::Collapsing}};
 constexpr auto& Names(World::State) {
-    return worldStates;
+    return Engine::namesBetween<World::State::None, World::State::Collapsing>;
 }
 } // namespace Tovan::Core

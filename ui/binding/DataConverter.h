@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/types/EnumNames.h"
 #include "engine/types/TypeRecord.h"
 #include "ui/Names.h"
 
@@ -33,20 +34,8 @@ private:
     string ToText(span<const Value> data) const;
     template <class Number> Value ToNumber(const Value& data) const;
 };
-constexpr std::pair<string_view, DataConverter::Type> converterTypes[] = {
-    {"None", DataConverter::Type::None},
-    {"String", DataConverter::Type::String},
-    {"Int", DataConverter::Type::Int},
-    {"Long", DataConverter::Type::Long},
-    {"Float", DataConverter::Type::Float},
-    {"Double", DataConverter::Type::Double},
-    {"Bool", DataConverter::Type::Bool},
-    {"NotBool", DataConverter::Type::NotBool},
-    {"LowerCaseString", DataConverter::Type::LowerCaseString},
-    {"UpperCaseString", DataConverter::Type::UpperCaseString},
-    {"CapitalizedString", DataConverter::Type::CapitalizedString}};
 constexpr auto& Names(DataConverter::Type) {
-    return converterTypes;
+    return Engine::namesBetween<DataConverter::Type::None, DataConverter::Type::CapitalizedString>;
 }
 
 std::int64_t NumberOf(const Value& enumeration); // of an enum's value; 0 for anything else

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/types/EnumNames.h"
 #include "foundation/Secured.h"
 #include "ui/binding/DataConverter.h"
 #include "ui/binding/Members.h"
@@ -38,12 +39,8 @@ public:
     void OnCreate() override;
     static void Describe(TypeBuilder<TimeFormatter>& type);
 };
-constexpr std::pair<string_view, TimeFormatter::Mode> timeFormats[] = {
-    {"Number", TimeFormatter::Mode::Number},
-    {"CompactUnit", TimeFormatter::Mode::CompactUnit},
-    {"VerboseUnit", TimeFormatter::Mode::VerboseUnit}};
 constexpr auto& Names(TimeFormatter::Mode) {
-    return timeFormats;
+    return Engine::namesBetween<TimeFormatter::Mode::Number, TimeFormatter::Mode::VerboseUnit>;
 }
 
 struct ITimeFormatterPolicy { // chooses the parts to show

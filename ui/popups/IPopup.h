@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/types/EnumNames.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/views/View.h"
 
@@ -7,13 +8,8 @@ enum class PopupState { Idle, Showing, Shown, Paused, Dismissing };
 
 // Marks that other parts of the screen look for.
 enum class PopupTags { NONE = 1, HIGHLIGHT_CURRENCIES = 2, FULL_SCREEN = 4, HIDE_BANNER_AD = 8 };
-constexpr std::pair<string_view, PopupTags> popupTagNames[] = {
-    {"NONE", PopupTags::NONE},
-    {"HIGHLIGHT_CURRENCIES", PopupTags::HIGHLIGHT_CURRENCIES},
-    {"FULL_SCREEN", PopupTags::FULL_SCREEN},
-    {"HIDE_BANNER_AD", PopupTags::HIDE_BANNER_AD}};
 constexpr auto& Names(PopupTags) {
-    return popupTagNames;
+    return Engine::namesBetween<PopupTags::NONE, PopupTags::HIDE_BANNER_AD>;
 }
 
 struct IPopup;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/objects/Event.h"
+#include "engine/types/EnumNames.h"
 #include "engine/ui/Layout.h"
 #include "ui/Names.h"
 
@@ -35,10 +36,8 @@ private:
     void PlaceStacked(int axis);
     void PlaceChild(RectTransform& child, int axis, float position, float size);
 };
-constexpr std::pair<string_view, FlexibleGridLayoutGroup::Axis> gridAxes[] = {
-    {"Horizontal", FlexibleGridLayoutGroup::Horizontal}, {"Vertical", FlexibleGridLayoutGroup::Vertical}};
 constexpr auto& Names(FlexibleGridLayoutGroup::Axis) {
-    return gridAxes;
+    return Engine::namesOf<FlexibleGridLayoutGroup::Horizontal, FlexibleGridLayoutGroup::Vertical>;
 }
 
 // Lays out an ancestor of its target at once.

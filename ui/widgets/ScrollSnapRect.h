@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/types/EnumNames.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 #include "ui/Names.h"
@@ -54,9 +55,7 @@ private:
     int pageOnDragStart = 0;
     long dragStartFrame = 0;
 };
-constexpr std::pair<string_view, ScrollSnapRect::ScrollDirection> snapDirections[] = {
-    {"Horizontal", ScrollSnapRect::Horizontal}, {"Vertical", ScrollSnapRect::Vertical}};
 constexpr auto& Names(ScrollSnapRect::ScrollDirection) {
-    return snapDirections;
+    return Engine::namesOf<ScrollSnapRect::Horizontal, ScrollSnapRect::Vertical>;
 }
 } // namespace Tovan::UI
