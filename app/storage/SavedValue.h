@@ -137,7 +137,7 @@ template <class T> void SaveWriter::Value(const T& value) {
     if constexpr (std::is_same_v<T, SavedValue>)
         bytes += value.Bytes();
     else if constexpr (std::is_same_v<T, PersistentData>)
-        value.Write(*this);
+        value.Write(*this, bytes.size()); // one of a list is never taken for the whole
     else if constexpr (std::is_same_v<T, bool>)
         Mark(value ? SaveKind::True : SaveKind::False);
     else if constexpr (std::is_enum_v<T>)
