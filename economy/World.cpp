@@ -220,13 +220,16 @@ void World::Prestige() {
         return;
     }
     Logger::Log<World>("Prestiging world {0}...", Index);
+    bool isCurrent = Universe->Current() == this;
     OnBeforePrestige();
+    if (isCurrent) Universe->OnBeforeCurrentWorldPrestiged(*this);
     ++PrestigeIndex;
     {
         Universe::SavingBlock block; // nothing half done is written
         for (IAppLifeCycle* object : lifeCycleObjects) object->Prestige();
         ApplyPrestige();
         OnPrestiged();
+        if (isCurrent) Universe->OnCurrentWorldPrestiged(*this);
     }
     ValueChanged(0, PrestigeIndex);
     Universe->SaveAll();
