@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/SmallComponents.h"
 #include "game/hud/PopupBase.h"
 
 namespace Engine {
@@ -7,10 +8,11 @@ class Text;
 namespace Tovan::Kz::UI {
 // What the museum earned meanwhile: gold that is already in the wallet, and the seconds away. For a video it is
 // multiplied by what the needle points at.
-class PopupOfflineReward : public PopupBase<std::pair<int64_t, int64_t>> {
+class PopupOfflineReward : public PopupBase<std::pair<int64_t, int64_t>>, public IEscapeResponder {
 public:
     void WatchAds();
     void ClickClose();
+    bool HandleEscape() override { return ClickClose(), true; }
     void WatchAdsCompleted(); // the gold has been paid
     void WatchAdsDismiss();
 

@@ -120,6 +120,9 @@ TEST(TimeAway, IsMultipliedForAVideoOnce) {
             popup->WatchAds();
             popup->WatchAds();
             popup->ClickClose();
+            Popups().HandleEscape();
+            game.Run(0.5f);
+            EXPECT_EQ(Popups().Current(), popup);
             game.Run(8);
             double more = Balance(game, Currency::GOLD) - before;
             EXPECT_GE(more, double(reward));
