@@ -20,7 +20,7 @@ public:
     const Kz::BoxConfig* BoxConfig() const override { return boxConfig.Get(); }
     const Engine::OrderedMap<BoxEnum, int64_t>& BoxOpenables() const override { return boxOpenables; }
     void AddBox(BoxEnum type, int64_t number) override;
-    void Open1Box() override;
+    bool Open1Box() override;
     bool IsVip() const override;
     bool HasNoAds() const override;
     double CooldownUntilTime() const override { return cooldownUntilTime; }
@@ -35,6 +35,7 @@ private:
     void HandlePurchase(const Purchasing::PurchasedProduct& purchase);
     void HandOut(const Purchasing::PurchasedProduct& purchase);
     void RemoveBanner();
+    const BoxConfig::Box* Find(BoxEnum type) const; // none, and an error line, if nobody described it
     void OpenBox(const BoxConfig::Box& box, bool openQueue);
     vector<Cloth> DrawClothes(const BoxConfig::Box& box);
 

@@ -1,7 +1,5 @@
 #include "game/popups/BoxPopups.h"
 
-#include <algorithm>
-
 #include "engine/motion/Animator.h"
 #include "engine/objects/World.h"
 #include "engine/types/Format.h"
@@ -183,9 +181,7 @@ void OpenBoxPopup::ClickSkip() {
 }
 void OpenBoxPopup::GoOn() {
     clickEnable = false;
-    auto* shop = Get<IShopManager>();
-    auto isThere = [](auto& box) { return box.second > 0; };
-    if (openQueue && std::ranges::any_of(shop->BoxOpenables(), isThere)) return shop->Open1Box();
+    if (openQueue && Get<IShopManager>()->Open1Box()) return;
     FadeTo(*background, 0, 0.2f).OnComplete([this] { Close(); });
 }
 void OpenBoxPopup::ShowBtnSkip(bool on) { // while it is hidden, taps go through it
