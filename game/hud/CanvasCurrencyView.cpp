@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/motion/Tween.h"
 #include "engine/types/Format.h"
 #include "game/core/GetStats.h"
 #include "game/core/ICurrencyService.h"
@@ -75,9 +74,9 @@ void CanvasCurrencyView::OnCurrencyChanged(const CurrencyChangeAction& change) {
         ShowNow(Taken());
 }
 void CanvasCurrencyView::CountUp() { // to the balance at the moment when the coins arrive
-    KillTweens(*this);
     TweenSequence(*this).Interval(flightTime).Call([this] {
-        TweenValue<double>(
+        counting.Kill(); // others have arrived before
+        counting = TweenValue<double>(
             *this, [this] { return double(displayValue); },
             [this](double amount) {
                 displayValue = amount;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "foundation/Secured.h"
 #include "game/core/Currency.h"
 #include "game/core/CurrencyActions.h"
@@ -33,6 +34,7 @@ private:
     void CountUp();
     Currency _type{};
     SecuredDouble displayValue = 0;
+    Engine::TweenHandle counting;
     ICurrencyService* _currencyService = nullptr;
     IStoryManager* _storyManager = nullptr;
 };
