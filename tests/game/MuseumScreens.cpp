@@ -101,6 +101,7 @@ TEST(TimeAway, IsMultipliedForAVideoOnce) {
         for (int64_t reward : {int64_t(500), int64_t(2'147'483'583)}) { // the second has more digits than a float
             double before = Balance(game, Currency::GOLD);
             Popups().ShowOfflineRewardPopup(reward, 7200);
+            Popups().HandleEscape(); // before anybody could see it
             game.Run(0.5f);
             auto* popup = Shown<PopupOfflineReward>();
             ASSERT_TRUE(popup);

@@ -109,6 +109,7 @@ bool BasePopupController::HandleEscape() {
     IPopup* current = Current();
     if (!current) return false;
     if (escapeBehavior.blockEscapeIfPopupExists || !current->DismissByBackey()) return true;
+    if (current->CurrentState() != PopupState::Shown) return true; // it takes no touches either
     if (auto* responder = dynamic_cast<IEscapeResponder*>(current)) return responder->HandleEscape();
     if (auto* popup = dynamic_cast<PopupLife*>(current))
         popup->Close(); // as its own button does
