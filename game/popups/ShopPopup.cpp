@@ -85,7 +85,11 @@ void CanvasShopItemView::Describe(TypeBuilder<CanvasShopItemView>& type) {
 }
 void CanvasShopMoneyView::DoSetup() {
     const ShopItemConfig& item = Data();
-    const ShopReward& reward = item.rewards.at(0);
+    if (item.rewards.empty()) {
+        Logger::Error<CanvasShopMoneyView>("Configs/ShopSection/Money has an item without rewards");
+        return object->SetActive(false);
+    }
+    const ShopReward& reward = item.rewards[0];
     Icon = item.icon;
     Cost = Engine::Format("{0}", item.cost);
     double worth = reward.value * double(Stats()->GetTicketValue(Stats()->RegionGoldType()));
