@@ -45,7 +45,7 @@ Tovan::UI::SimpleTooltip* CanvasUI::_Tooltip() {
 Vec3 CanvasUI::GetCurrencyPosition(Currency type) {
     auto& counter = currencyCanvasTransforms[type];
     if (!counter)
-        for (auto* view : object->GetAllBelow<CanvasCurrencyView>())
+        for (auto* view : object->GetAllBelow<CanvasCurrencyView>(true)) // tickets may be switched off
             currencyCanvasTransforms[view->Type()] = view->transform;
     if (counter) return counter->Position();
     if (!std::exchange(missesCounter, true)) Logger::Error<CanvasUI>(this, "No counter of currency {0}", type);

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Widgets.h"
 #include "game/core/ICurrencyService.h"
+#include "game/core/IEffectService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/hud/CanvasCurrencyView.h"
 #include "game/hud/CanvasUI.h"
@@ -88,6 +89,8 @@ TEST(Screens, CountersFollowTheWalletAndWaitForCoins) {
         EXPECT_EQ(counter("Diamond"), "5");
         game.Get<IActionService>().Dispatch<OfflineClaimAction>(0);
         EXPECT_EQ(counter("Diamond"), "6");
+        Engine::FindNear(*TheOnly<Kz::UI::CurrencyCanvas>().object, "TicketPlace")->SetActive(false);
+        game.Get<IEffectService>().SpawnFlying(Currency::TICKET, {}, 1, 0, true, true); // no error line tells of it
     });
 }
 
