@@ -28,7 +28,7 @@ void BuyWorkerTutUI::OnEnable() {
     }
 }
 void BuyWorkerTutUI::ClickBuy() {
-    if (buyAction) buyAction();
+    if (auto buy = std::exchange(buyAction, nullptr)) buy();
     DoClose();
 }
 void BuyWorkerTutUI::DoClose() {

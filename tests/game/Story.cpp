@@ -341,7 +341,8 @@ TEST(WorkerHint, IsShownOnceInThePitAndHires) {
         } saved;
         game.Get<ISaveDataSerializer>().Load(saved);
         EXPECT_TRUE(saved.isShown) << "the game may end now";
-        hint->ClickBuy();
+        game.Get<ICurrencyService>().Set(Currency::DIAMOND, 100);
+        for (int presses = 0; presses < 2; ++presses) hint->ClickBuy();
         game.Run(1);
         EXPECT_EQ(game.Get<IUpgradableAttributes>().GetLevel(UpgradableAttribute::WORKER_NUMBER), 1);
         EXPECT_FALSE(dig(false));
