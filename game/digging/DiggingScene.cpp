@@ -96,8 +96,7 @@ bool CameraDiggingSite::IsHiddenByGround(Vec3 p) const {
     return false;
 }
 void CameraDiggingSite::OnUpdate() {
-    bool isLeaving = !Get<IRegionManager>()->GetDS()->Config(); // to another region, where nobody has dug yet
-    if (!Player() || isLeaving || GlobalVar::CamMode == CameraMode::PLAYER_MOVE) return;
+    if (!Player() || GlobalVar::CamMode == CameraMode::PLAYER_MOVE) return;
     const CamInfo& info = Info();
     Vec3 p = player->Position();
     bool isInside = p.y < 0.5f;

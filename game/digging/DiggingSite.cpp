@@ -216,8 +216,8 @@ void DiggingSite::ClearSiteData() {
     Save();
 }
 bool DiggingSite::EnsureCurrentSite() {
-    DSIdentifier current = _regions->CurrentDS();
-    if (current.Index >= 0 && (!_config || current != _currentDiggingSite))
+    DSIdentifier current = _regions->CurrentDS(); // perhaps already of the region that the player leaves for
+    if (current.Region == region && current.Index >= 0 && (!_config || current != _currentDiggingSite))
         LoadDiggingSite(current.Region, current.Index);
     return _config;
 }

@@ -11,6 +11,7 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/ISceneService.h"
 #include "game/digging/DiggingSite.h"
+#include "game/digging/SiteView.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
 #include "game/museum/IDisplayItems.h"
@@ -155,6 +156,7 @@ void RegionManager::SetNewRegionUnlock(bool value) {
 void RegionManager::GoToRegion(Region type) {
     if (!IsRegionOpened(type)) return;
     SetCurrentRegion(type);
+    siteIndexToLoad = -1; // he comes out of no pit
     Save();
     ShowKeys();
     app()->Get<ISceneService>()->LoadScene("SceneGallery");
@@ -233,6 +235,10 @@ void RegionManager::AskForRating() {
 void RegionManager::GoToDiggingSite(int siteIndex) {
     siteIndexToLoad = siteIndex;
     app()->Get<ISceneService>()->LoadScene("SceneDiggingSite");
+}
+// Until the scene changes, diggers are busy in the pit that the player leaves for another region.
+IDiggingSite* RegionManager::GetDS() {
+    return SiteView::Instance ? &SiteView::Instance->Site() : GetDS(currentRegion);
 }
 IDiggingSite* RegionManager::GetDS(Region region) {
     auto& site = dsDics[region];

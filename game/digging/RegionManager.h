@@ -42,7 +42,7 @@ public:
     SecuredDouble GetSitePrice(Region type, int index) const override;
     void PaySite(Region type, int index) override;
     void ShowNewDiggingSite(Region region, int index) override;
-    IDiggingSite* GetDS() override { return GetDS(currentRegion); }
+    IDiggingSite* GetDS() override;
     void ResetRegionData(Region region) override;
     bool OpenNewRegion(Region region) override;
     vector<Region> GetRegions(Currency goldTypeUse) const override;

@@ -26,6 +26,7 @@ public:
     static inline Ref<SiteView> Instance;
     int PiecesRemain = 0;
 
+    IDiggingSite& Site() const { return *_ds; }
     void GenerateView();
     void DestroyRemainingTiles(double damage); // digs the rest away by itself, as far as the damage goes
     void CreateNewTreasure();

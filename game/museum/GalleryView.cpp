@@ -41,9 +41,9 @@ void GalleryView::Listen(bool on) {
 
 // ---- arrival ----
 void GalleryView::PlacePlayer() {
-    if (Get<ISceneService>()->LastSceneName() == "SceneDiggingSite") {
-        int index = Get<IRegionManager>()->SiteIndexToLoad();
-        if (index < 0 || index >= int(siteGates.size())) return;
+    int index = Get<IRegionManager>()->SiteIndexToLoad();
+    bool comesFromPit = Get<ISceneService>()->LastSceneName() == "SceneDiggingSite";
+    if (comesFromPit && index >= 0 && index < int(siteGates.size())) {
         Engine::Transform& gate = *siteGates[std::size_t(index)]->transform;
         PutPlayer(gate.Position() - gate.Forward() * 2.5f, gate.Euler().y + 180);
     } else if (!std::exchange(FirstTimeSetupGallery, false))
