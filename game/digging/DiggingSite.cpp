@@ -341,9 +341,9 @@ void DiggingSite::TellCompleted() { // whoever digs last, or takes the last find
 }
 void DiggingSite::SiteCompleted() {
     TellCompleted();
-    DSIdentifier site = _currentDiggingSite;
-    Executor::Instance()->Delay(1, [site] {
-        if (UI::CanvasUI::Instance) UI::CanvasUI::Instance->_PopupCanvas()->ShowCompleteSitePopup(site);
+    Executor::Instance()->Delay(1, [regions = _regions, site = _currentDiggingSite] {
+        bool isThere = regions->CurrentDS() == site; // else he has travelled on, and finds the reward when he is back
+        if (isThere && UI::CanvasUI::Instance) UI::CanvasUI::Instance->_PopupCanvas()->ShowCompleteSitePopup(site);
     });
 }
 
