@@ -10,6 +10,7 @@
 #include "engine/ui/Graphics.h"
 #include "foundation/Constances.h"
 #include "game/core/GetStats.h"
+#include "game/core/ISceneService.h"
 #include "game/core/ISoundManager.h"
 #include "game/core/ObjectPooler.h"
 #include "game/digging/IRegionManager.h"
@@ -21,6 +22,14 @@ using namespace Engine;
 namespace Tovan::Kz {
 void EffectService::Init(IApp& app) {
     _sounds = app.Get<ISoundManager>();
+    _actions = app.Get<IActionService>();
+    _actions->Subscribe<ChangeSceneAction>(this, &EffectService::OnChangeScene);
+}
+void EffectService::Cleanup() {
+    _actions->Unsubscribe<ChangeSceneAction>(this, &EffectService::OnChangeScene);
+}
+void EffectService::OnChangeScene() { // what shines in the world stays behind; what flies over the screen flies on
+    for (auto& effect : pool->object->children) effect->SetActive(false);
 }
 
 // ---- where things are ----

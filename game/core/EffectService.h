@@ -9,6 +9,7 @@ class Image;
 } // namespace Engine
 namespace Tovan::Kz {
 class ObjectPooler;
+struct IActionService;
 struct ISoundManager;
 
 // Takes every effect from its pool and hides it when its time is over.
@@ -16,7 +17,7 @@ class EffectService : public KzMono, public IEffectService {
 public:
     void Init(IApp& app) override;
     void StartUp() override {}
-    void Cleanup() override {}
+    void Cleanup() override;
 
     void DigDirt(Tile tile, float healthRatio) override;
     void LuckyStrike(Tile tile, float healthRatio) override { BurstAt(tile, healthRatio, "lucky_strike"); }
@@ -60,6 +61,7 @@ public:
 
 private:
     using SceneObject = Engine::SceneObject;
+    void OnChangeScene();
     SceneObject& Take(const string& tag, Vec3 position);
     SceneObject& TakeIcon(const string& tag, Vec3 position, float scale);
     void HideAfter(SceneObject& effect, float seconds);
@@ -79,5 +81,6 @@ private:
     Ref<Engine::Image> helicopter;
     Ref<Engine::AudioClip> coinSound, cleanComplete, paySound, buildComplete;
     ISoundManager* _sounds = nullptr;
+    IActionService* _actions = nullptr;
 };
 } // namespace Tovan::Kz

@@ -8,6 +8,7 @@
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
+#include "game/core/IEffectService.h"
 #include "game/core/IOfflineManager.h"
 #include "game/core/ISkillManager.h"
 #include "game/core/ITouchService.h"
@@ -15,6 +16,7 @@
 #include "game/core/ObjectPooler.h"
 #include "game/core/Rewards.h"
 #include "game/core/TimeManager.h"
+#include "game/digging/IRegionManager.h"
 #include "game/equipment/IClothesManager.h"
 #include "game/museum/DisplayItems.h"
 #include "game/museum/PopupCollectionItemData.h"
@@ -409,6 +411,17 @@ TEST(Clocks, TickInGameTimeAndNeverTwiceAFrame) {
         game.Run(10);
         EXPECT_NEAR(double(ticks.actions.size()), 20, 1);
         EXPECT_NEAR(double(TimeManager::ServerSecond()), double(before + 10), 1);
+    });
+}
+
+TEST(Effects, StayWhereTheyHappened) {
+    TestPlayer().Play([](TestGame& game) {
+        game.Get<IEffectService>().ShowEffectCompletion(Vec3(0));
+        game.Run(1);
+        EXPECT_TRUE(Engine::FindObject("completed"));
+        game.Get<IRegionManager>().GoToDiggingSite(0);
+        game.Run(1);
+        EXPECT_FALSE(Engine::FindObject("completed")) << "confetti of the museum rains into the pit";
     });
 }
 
