@@ -145,7 +145,8 @@ bool SiteView::DigNextRemainingTile() {
 
 // ---- the treasure ----
 void SiteView::GenerateTreasure() {
-    if (_ds->TreasurePosition() == noTreasure)
+    Tile tile = _ds->TreasurePosition();
+    if (tile == noTreasure || tile.y <= _ds->ClearedStrata()) // the workers have dug past it
         CreateNewTreasure();
     else
         PlaceTreasure();
