@@ -94,7 +94,7 @@ void PathView::OnStart() {
     OnStoryChange({});
 }
 bool PathView::IsBagFull() const {
-    return Get<IDisplayItems>()->PiecesHoldNumber() ==
+    return Get<IDisplayItems>()->PiecesHoldNumber() >=
            int(Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG));
 }
 void PathView::OnUpdate() {
