@@ -1,7 +1,6 @@
 #include "game/hud/PackButton.h"
 
 #include "engine/types/Format.h"
-#include "game/core/GetStats.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/UpgradeAction.h"
 #include "game/hud/CanvasUI.h"
@@ -18,7 +17,7 @@ void PackButton::DoSetup() {
     Hear<UpgradeAction>(&PackButton::OnUpgrade);
 }
 int PackButton::ItemCount() const {
-    return Get<IDisplayItems>()->PieceNumberInRegion(Stats()->CurRegion());
+    return Get<IDisplayItems>()->PiecesHoldNumber(); // also those of other museums: they take up room, too
 }
 int PackButton::Capacity() const {
     return int(Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG));
