@@ -60,7 +60,24 @@ void RegionManager::LoadPersistentData(PersistentData& data) {
     SetCurrentRegion(region);
     keys = data.Get<decltype(keys)>("Keys");
     for (auto& [name, region] : Names(Region{})) keys[region]; // 0 where it is missing
+    for (Region region : openedRegions) KeepWayOpen(region);
     newRegionUnlock = data.Get<bool>("NewRegionUnlock");
+}
+// Sites are dug one after the other, and whoever digs in none has the key to the next. What a damaged save has lost of
+// that follows from the rest, and so does what an update has added.
+void RegionManager::KeepWayOpen(Region region) {
+    const RegionConfig* config = GetRegionConfig(region);
+    if (!config) return;
+    int last = config->SiteNumber() - 1, next = UnlockedNumber(region);
+    for (auto& [site, paid] : paids)
+        if (site.Region == region) next = std::max(next, site.Index);
+    int current = currentDSs[region] = std::min(currentDSs.value(region, next - 1), last);
+    next = std::max(next, current + 1);
+    for (int i = 0; i < next && i <= last; ++i)
+        if (!IsDiggingSiteUnlocked({region, i})) unlockedDiggingSites.push_back({region, i});
+    if (current >= 0 || next > last) return;
+    paids[{region, next}];
+    keys[region] = std::max(keys[region], 1);
 }
 void RegionManager::SavePersistentData(PersistentData& data) {
     data.Set("openedregions", openedRegions);
@@ -196,11 +213,12 @@ int RegionManager::DSOpennedAnalytics() const {
 bool RegionManager::IsDiggingSiteUnlocked(DSIdentifier site) const {
     return Has(unlockedDiggingSites, site);
 }
+int RegionManager::UnlockedNumber(Region region) const {
+    return int(std::ranges::count(unlockedDiggingSites, region, &DSIdentifier::Region));
+}
 bool RegionManager::IsUnlockedAllDS(Region region) const {
-    auto unlocked = std::count_if(unlockedDiggingSites.begin(), unlockedDiggingSites.end(),
-                                  [region](auto& site) { return site.Region == region; });
     const RegionConfig* config = GetRegionConfig(region);
-    return !config || unlocked >= config->SiteNumber();
+    return !config || UnlockedNumber(region) >= config->SiteNumber();
 }
 IRegionManager::SitePieces& RegionManager::GetSiteListItem(DSIdentifier site) {
     auto& sites = piecesInDiggingSites[site.Region];

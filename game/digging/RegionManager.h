@@ -57,6 +57,8 @@ public:
 
 private:
     IDiggingSite* GetDS(Region region);
+    void KeepWayOpen(Region region);
+    int UnlockedNumber(Region region) const; // of its sites
     void SetCurrentRegion(Region region);
     void RegionAvailable(const RegionConfig& config);
     void OnPiecePlaced() { CheckOpenRegion(false); }
