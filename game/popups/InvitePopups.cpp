@@ -97,6 +97,7 @@ void InvitePopupView::DoSetup() {
     renderAvatar->SetAvatarBig();
     Portray(character, *renderAvatar, *avatar);
     Hear<NewSecondAction>(&InvitePopupView::OnNewSecond);
+    Hear<EndInviteAction>(&InvitePopupView::Close); // he leaves
     OnNewSecond();
 }
 Tovan::UI::ListData InvitePopupView::Items() const {

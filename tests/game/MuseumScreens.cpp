@@ -386,6 +386,8 @@ TEST(Helpers, ComeOnlyWhileTheyAreOffered) {
         game.Frames(int(invites.Config()->WorkTime()) * 60 / 50 + 20);
         Engine::Time::SetScale(1);
         ASSERT_TRUE(invites.InviteCharacters().empty());
+        game.Run(0.5f);
+        EXPECT_FALSE(Shown<InvitePopupView>()) << "he has left";
         helper->ClickInvite();
         EXPECT_EQ(invites.RemainWorkingTime(), 0);
         game.Run(1);
