@@ -123,7 +123,7 @@ void SiteView::UpdateStrata(int y, bool isClear) {
 
 // ---- the last piece is found: the rest goes by itself ----
 void SiteView::DestroyRemainingTiles(double damage) {
-    remainDamage = damage;
+    remainDamage += damage;
     StopRoutines("clearing");
     StartRoutine(ResolveDestroyRemainingTiles(), "clearing");
 }
