@@ -349,8 +349,8 @@ void DiggingSite::SiteCompleted() {
 
 // ---- while the player was elsewhere ----
 void DiggingSite::CountDigAbsent(int times) {
-    if (times == 0 || !_config) return;
-    if (_regions->CurrentDS().Index >= 0) _absentDigCount += times;
+    if (times == 0 || _regions->CurrentDS().Index < 0 || !EnsureCurrentSite()) return;
+    _absentDigCount += times;
     Save();
 }
 void DiggingSite::PerformDigAbsent() {

@@ -431,6 +431,23 @@ TEST(DiggingSite, LosesNothingThatWasDugWhileThePlayerWasAway) {
     }
 }
 
+TEST(DiggingSite, IsDugBeforeThePlayerHasEverSeenIt) {
+    static constexpr int hits = 500;
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        Digger digger(game);
+        digger.Enter(Region::FirstDino, 0);
+        digger.DigAll();
+        digger.TakeReward();
+        digger.regions.UnlockDiggingSite({Region::FirstDino, 1});
+        digger.Site().CountDigAbsent(hits);
+    });
+    player.Play([](TestGame& game) {
+        game.Run(1);
+        EXPECT_EQ(game.Get<IRegionManager>().GetDS()->AbsentDigCount(), hits);
+    });
+}
+
 TEST(DiggingSite, OpensWhateverTheSaveSays) {
     TestPlayer().Play([](TestGame& game) {
         Digger digger(game);
