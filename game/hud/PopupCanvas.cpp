@@ -38,7 +38,7 @@ void PopupCanvas::ShowCompletePopup(const PopupCollectionItemData& data) {
     Show("PopupCollectionItem", data);
 }
 void PopupCanvas::ShowCompleteSitePopup(const DSIdentifier& ds) {
-    Show("PopupCompleteSiteBox", ds, atOnce);
+    if (!IsOpen("PopupCompleteSiteBox")) Show("PopupCompleteSiteBox", ds, atOnce); // several may see the site's end
 }
 void PopupCanvas::ShowSettingPopup() {
     Show("PopupSetting", DummyData());

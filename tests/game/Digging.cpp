@@ -311,6 +311,7 @@ TEST(DiggingSite, IsCompletedOnce) {
         Digger digger(game);
         Heard<CompleteDSAction> completed(game);
         digger.Enter(Region::FirstDino, 0);
+        digger.Site().SiteCompleted(); // an offer was in the way until now
         game.Run(3);
         EXPECT_EQ(completed.actions.size(), 0u);
         digger.TakeReward();
