@@ -41,6 +41,7 @@ void StoryManager::Listen(bool on) {
     Kz::Listen(this, on, &StoryManager::OnSlotOpened, &StoryManager::CompletePlot, &StoryManager::OnTileDigged,
                &StoryManager::OnDSCompleted, &StoryManager::OnBoxCollected, &StoryManager::OnPlacePiece,
                &StoryManager::OnTourLed, &StoryManager::OnCleaned, &StoryManager::OnDiamondDigged);
+    ListenTo<ChangeSceneAction>(this, on, &StoryManager::CheckInstantlyComplete);
 }
 void StoryManager::StartUp() {
     SavableManager::StartUp();

@@ -255,6 +255,24 @@ TEST(Story, PassesWhatWasDoneBeforeItsTurn) {
     });
 }
 
+TEST(Story, GoesOnWithARewardThatWasLeftAtThePit) {
+    ForTheFirstTime([](Newcomer& newcomer) {
+        newcomer.OpenFirstStand();
+        newcomer.OpenSite(0);
+        newcomer.DigSite();
+        newcomer.game.Get<IGalleryManager>().BackToGallery(); // as after a restart
+        newcomer.game.Run(2);
+        newcomer.items.PlacePiece(first, nullptr);
+        for (MainStory step : {MainStory::SELL_TICKET, MainStory::COLLECT_MONEY})
+            newcomer.actions.Dispatch<StoryCompleteAction>(step);
+        EXPECT_EQ(newcomer.Plot(), MainStory::COLLECT_MONEY);
+        newcomer.regions.GoToDiggingSite(0);
+        newcomer.game.Run(2);
+        newcomer.TakeReward();
+        EXPECT_EQ(newcomer.Plot(), MainStory::COMPLETE_FIRST_SITE);
+    });
+}
+
 TEST(Story, TellsEachStepAndRemembersIt) {
     TestPlayer player;
     player.Play([](TestGame& game) {
