@@ -12,6 +12,7 @@ using namespace Engine;
 namespace Tovan::TimeService {
 namespace {
 constexpr DateTime year1000 = 364'877LL * 86'400 * ticksPerSecond; // an earlier answer is none
+constexpr double longestFrame = 10; // seconds. After more the game has slept, and the answer may have lain there
 
 DateTime AddSeconds(DateTime time, double seconds) { // to the millisecond
     return time + std::llround(seconds * 1000) * (ticksPerSecond / 1000);
@@ -73,8 +74,9 @@ Routine TimeController::AskServers(bool wasLeftAlone) {
         auto* server = ServerFor(attempt);
         if (!server) continue;
         auto answer = server->Ask();
-        while (!Platform::IsReady(answer)) co_await NextFrame();
-        result = TakeTime(answer);
+        double lastLook = CurrentLocalSeconds();
+        for (; !Platform::IsReady(answer); co_await NextFrame()) lastLook = CurrentLocalSeconds();
+        if (CurrentLocalSeconds() - lastLook < longestFrame) result = TakeTime(answer);
         if (result >= year1000) break;
         co_await RealSeconds(TryOutDelay);
     }

@@ -74,6 +74,16 @@ TEST_F(Clocks, ServerTimeFollowsTheCounterNotTheDevicesClock) {
     time.OptionalSynchronize();
     EXPECT_EQ(asked.size(), 1u) << "only after a failure";
 }
+TEST_F(Clocks, AnAnswerThatTheDeviceHasSleptOverIsNone) {
+    Answer({now2026});
+    time.Synchronize();
+    world.clock.away += 8 * 3600;
+    world.Run(0.5f);
+    EXPECT_EQ(time.CurrentState, TimeController::State::Synching);
+    world.Run(1);
+    EXPECT_TRUE(time.Synced());
+    EXPECT_EQ(asked.size(), 2u);
+}
 TEST_F(Clocks, FailuresGoRoundAndEndWithTheDevicesTime) {
     Answer({0, 0, year1000 - 1, 0});
     time.Synchronize();
