@@ -37,4 +37,7 @@ void EventMistakes::CheckWheel(const vector<string>& rewards, const vector<int>&
     if (weights.size() != rewards.size()) Report("spinRatios", "there is one for each reward");
     if (std::accumulate(weights.begin(), weights.end(), 0) <= 0) Report("spinRatios", "their sum is 0");
 }
+void EventMistakes::CheckSlots(const vector<string>& rewards, std::size_t slots) const {
+    if (rewards.size() != slots) Report("rewards", Format("the wheel has {0} slots", slots));
+}
 } // namespace Tovan::Kz

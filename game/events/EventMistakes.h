@@ -12,6 +12,7 @@ public:
     enum class Pay { Rewards, Number }; // what tasks bring: goods, or points and coins of the event
     void CheckTasks(string_view place, const vector<TaskMember>& tasks, Pay pay) const;
     void CheckWheel(const vector<string>& rewards, const vector<int>& weights) const;
+    void CheckSlots(const vector<string>& rewards, std::size_t slots) const; // that the wheel's layout has
 
 private:
     const Engine::Asset& config;

@@ -23,6 +23,7 @@ void XmasEvent::Init(IApp& app) {
     mistakes.CheckTasks("dailyTasks", config->dailyTasks, EventMistakes::Pay::Number);
     mistakes.CheckTasks("permanentTasks", config->permanentTasks, EventMistakes::Pay::Number);
     mistakes.CheckWheel(config->rewards, config->spinRatios);
+    config->spinRatios.resize(config->rewards.size()); // nobody wins what isn't there
     for (const AccumulateReward& gift : config->accumulateRewards)
         mistakes.CheckRewards("accumulateRewards", {gift.reward});
     Load(); // a sleeping event keeps its coins, too

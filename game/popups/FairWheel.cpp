@@ -10,6 +10,7 @@
 #include "game/core/CurrencyActions.h"
 #include "game/core/ISoundManager.h"
 #include "game/core/TimeManager.h"
+#include "game/events/EventMistakes.h"
 #include "game/events/XmasEvent.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
@@ -133,6 +134,7 @@ void XMasTabSpin::InitAccumulateRewards() {
 }
 void XMasTabSpin::SetupSpinItem() {
     const XmasEventConfig& config = *Get<XmasEvent>()->Config();
+    EventMistakes(config).CheckSlots(config.rewards, spinItems.size());
     for (std::size_t i = 0; i < std::min(spinItems.size(), config.rewards.size()); ++i) {
         XMasRewardIcon& slot = *spinItems[i];
         slot.SetReward(config.rewards[i]);
@@ -221,7 +223,8 @@ void XMasTabSpin::PerformSpin(const WheelTurn& turn) {
 }
 void XMasTabSpin::OnStopped(const WheelTurn& turn) {
     constexpr float pause = 0.8f;
-    if (object->ActiveInHierarchy()) spinItems.at(std::size_t(turn.slot))->ShowEffReceiveReward();
+    bool isSeen = object->ActiveInHierarchy() && std::size_t(turn.slot) < spinItems.size();
+    if (isSeen) spinItems[std::size_t(turn.slot)]->ShowEffReceiveReward();
     turn.receiveReward();
     IsSpinning = remainSpinTime > 0;
     if (IsSpinning) series = Engine::TweenSequence(*this).Interval(pause).Call([this] { Spin(); });

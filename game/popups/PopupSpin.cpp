@@ -10,6 +10,7 @@
 #include "game/core/ISoundManager.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TimeManager.h"
+#include "game/events/EventMistakes.h"
 #include "game/events/SpinManager.h"
 #include "game/offers/IAdsManager.h"
 #include "game/offers/OfferSigns.h"
@@ -55,6 +56,7 @@ void PopupSpin::Setup(DummyData data) {
     othersAreSilent = SoundManager::SoundLayer.Keep();
     PopupBase::Setup(data);
     spin = Get<SpinManager>();
+    EventMistakes(*spin->Config()).CheckSlots(spin->Config()->rewards, spinItems.size());
     spin->EndTurns();
     IsSpinning = waitsForVideo = isShow = false;
     Follow(true);
@@ -182,7 +184,8 @@ void PopupSpin::DoSpin(WheelTurn turn) {
 }
 void PopupSpin::OnStopped(const WheelTurn& turn) {
     IsSpinning = false;
-    if (object->ActiveInHierarchy()) spinItems.at(std::size_t(turn.slot))->ShowEffectReceive(); // not below another one
+    bool isSeen = object->ActiveInHierarchy() && std::size_t(turn.slot) < spinItems.size(); // not below another popup
+    if (isSeen) spinItems[std::size_t(turn.slot)]->ShowEffectReceive();
     turn.receiveReward();
     Get<ISoundManager>()->PlaySfx("Sound/Effects/spin_complete", 1);
     ShowUI();
