@@ -44,7 +44,7 @@ public:
     int FreeSpinTicketWatchAds() const { return freeSpinTicketWatchAds; } // left today
     void AddTicket(int64_t number); // also while the event sleeps: they may be paid for
     void WatchAdsFreeSpinCoin(function<void()> complete, function<void()> over);
-    std::optional<WheelTurn> DoSpin(); // none without a ticket
+    std::optional<WheelTurn> DoSpin(); // none without a ticket, or a fair
 
     bool IsReached(int index) const; // the gift for so many spins
     bool IsReceived(int index) const;
@@ -76,7 +76,7 @@ private:
     void UnBind();
     void Claim(TaskList& tasks, const TaskInfo& taskInfo);
     void ClaimAll(TaskList& tasks);
-    void EndTurn(int slot);
+    void EndTurn(int slot, int64_t fair);
     void ClaimReachedGifts();
 
     Ref<XmasEventConfig> config;
