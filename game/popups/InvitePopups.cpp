@@ -53,7 +53,12 @@ void InvitePopup::OnNewSecond() {
                TimeUtils::FormatTimeSpan(double(Get<IInviteManager>()->NextTimeInvitable())) + "<#FF451F>";
     TriggerChanged(Progress);
 }
+void InvitePopup::OnResumed() { // others may have come while another popup lay above
+    PopupBase::OnResumed();
+    ShowHelpers();
+}
 void InvitePopup::ShowHelpers() { // rows are numbers of a list, and wake up where they can be seen
+    if (!object->ActiveInHierarchy()) return;
     Refresh();
     canvasListView->Cleanup();
     canvasListView->Setup(Items());
@@ -97,7 +102,7 @@ void InvitePopupView::DoSetup() {
     renderAvatar->SetAvatarBig();
     Portray(character, *renderAvatar, *avatar);
     Hear<NewSecondAction>(&InvitePopupView::OnNewSecond);
-    Hear<EndInviteAction>(&InvitePopupView::Close); // he leaves
+    Hear<EndInviteAction>(&InvitePopupView::Close); // they have all left
     OnNewSecond();
 }
 Tovan::UI::ListData InvitePopupView::Items() const {

@@ -22,6 +22,7 @@ public:
 
 protected:
     void DoSetup() override;
+    void OnResumed() override;
 
 private:
     void OnNewSecond();
