@@ -9,6 +9,11 @@ namespace Tovan::Kz {
 void AccumulateReward::Describe(TypeBuilder<AccumulateReward>& type) {
     type.Field("spinNumber", &AccumulateReward::spinNumber).Field("reward", &AccumulateReward::reward);
 }
+int64_t XmasEventConfig::MaxAccumulate() const {
+    int64_t most = 0;
+    for (const AccumulateReward& gift : accumulateRewards) most = std::max(most, gift.spinNumber);
+    return most;
+}
 void XmasEventConfig::Describe(TypeBuilder<XmasEventConfig>& type) {
     type.Base<Asset>()
         .Field("playTime", &XmasEventConfig::playTime)

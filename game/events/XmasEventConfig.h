@@ -17,7 +17,7 @@ struct XmasEventConfig : Engine::Asset {
     vector<int> spinRatios; // their weights
     vector<AccumulateReward> accumulateRewards;
     Ref<Engine::AudioClip> soundHighlight, soundWon;
-    int64_t MaxAccumulate() const { return accumulateRewards.empty() ? 0 : accumulateRewards.back().spinNumber; }
+    int64_t MaxAccumulate() const; // turns that count towards gifts
     static void Describe(Engine::TypeBuilder<XmasEventConfig>& type);
 };
 } // namespace Tovan::Kz
