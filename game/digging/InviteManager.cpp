@@ -99,7 +99,7 @@ int64_t InviteManager::DefaulNextTimeInvite() const {
 void InviteManager::OnNewSecond() {
     if (TimeManager::IsServerTimeSync()) // what a wrong time once set may lie years ahead
         timestampNextInvite = std::min(timestampNextInvite, DefaulNextTimeInvite());
-    if (NextTimeInvitable() <= 0 && characters.empty()) SetupForInvitePlayer();
+    if (Invitable() && characters.empty()) SetupForInvitePlayer();
     if (remainWorkingTime > 0 && --remainWorkingTime == 0) EndInvited();
 }
 void InviteManager::OnServerTimeSync() {

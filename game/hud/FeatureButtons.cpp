@@ -158,11 +158,14 @@ void InviteButton::Follow(bool on) {
     ListenTo<OpenNewClothAction, ServerTimeSyncAction>(this, on, &InviteButton::Refresh);
     ListenTo<NewSecondAction>(this, on, &InviteButton::OnNewSecond);
 }
-void InviteButton::ShowButton() {
+InviteButton::State InviteButton::StateNow() const {
     auto* invites = Get<IInviteManager>();
-    auto* helper = invites->InvitingCharacter();
-    ButtonState = !invites->Invitable() ? Waiting : helper ? AtWork : Inviting;
+    return invites->InvitingCharacter() ? AtWork : invites->Invitable() ? Inviting : Waiting;
+}
+void InviteButton::ShowButton() {
+    ButtonState = StateNow();
     if (ButtonState == AtWork) {
+        auto* helper = Get<IInviteManager>()->InvitingCharacter();
         renderAvatar->SetAvatarSmall();
         renderAvatar->SetCloth(helper->head, helper->body, helper->tool);
         avatar->texture = renderAvatar->GetRenderTexture();
@@ -171,6 +174,7 @@ void InviteButton::ShowButton() {
     Refresh();
 }
 void InviteButton::OnNewSecond() {
+    if (ButtonState != StateNow()) return ShowButton(); // the time may have become known
     if (ButtonState == Inviting) return;
     auto* invites = Get<IInviteManager>();
     textTime = TimeUtils::FormatTimeSpan(

@@ -94,6 +94,7 @@ protected:
     void Follow(bool on) override;
 
 private:
+    State StateNow() const;
     void ShowButton();
     void OnNewSecond();
     Ref<RenderAvatar> renderAvatar;
