@@ -7,6 +7,7 @@
 #include "foundation/TimeUtils.h"
 #include "game/core/IEffectService.h"
 #include "game/core/TimeManager.h"
+#include "game/events/XmasEvent.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
 #include "game/offers/IShopManager.h"
@@ -79,6 +80,10 @@ void VipOfferPopup::ShowGoods() {
 REGISTER_TYPE(VipOfferPopupNoTicket);
 REGISTER_TYPE(VipOfferPopup);
 
+void XmasStarterPopup::DoSetup() {
+    OfferPopup::DoSetup();
+    Hear<XmasEventEndAction>(&XmasStarterPopup::Close);
+}
 void XmasStarterPopup::ShowGoods() {
     FlyXmasTokens();
     Fly(Currency::DIAMOND, 10, true);

@@ -62,11 +62,12 @@ public:
 protected:
     void ShowGoods() override;
 };
-class XmasStarterPopup : public OfferPopup {
+class XmasStarterPopup : public OfferPopup { // ends with the fair
 public:
     static void Describe(TypeBuilder<XmasStarterPopup>& type) { type.Base<PopupBase>(); }
 
 protected:
+    void DoSetup() override;
     void ShowGoods() override;
 };
 struct XmasDeluxePopup : XmasStarterPopup {

@@ -150,7 +150,7 @@ void CanvasShopPromoView::Follow(bool on) {
     if (_type == PromoType::StarterPack)
         ListenTo<EventsAction>(this, on, &CanvasShopPromoView::Refresh);
     else
-        ListenTo<StoryChangeAction>(this, on, &CanvasShopPromoView::Refresh);
+        ListenTo<StoryChangeAction, XmasEventEndAction>(this, on, &CanvasShopPromoView::Refresh);
 }
 bool CanvasShopPromoView::IsVisible() {
     if (Stats()->CurRegion() == Region::MiniGame || !Product()) return false;
