@@ -48,7 +48,7 @@ void PopupXMasEvent::OpenPopupTips() {
 // ---- tabs ----
 void PopupXMasEvent::ShowTab() {
     auto* fair = Get<XmasEvent>();
-    bool isOver = fair->IsInEndTimeEvent(); // only the wheel is left
+    bool isOver = !fair->IsInPlayTime(); // only the wheel is left
     if (isOver) CurrentTab = Tab::Spin;
     for (auto& button : {btnTabSpin, btnTabMission}) button->object->SetActive(!isOver);
     bool isSpin = CurrentTab == Tab::Spin;
