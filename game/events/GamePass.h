@@ -84,6 +84,7 @@ private:
     void ClaimAllTasks();
     void AddPoint(int64_t points);
     int RowCount() const { return int(config->rewards.size()); }
+    bool HasTrack() const { return config->pointPerRank > 0 && RowCount() > 0; }
 
     Ref<GamePassConfig> config;
     IActionService* actions = nullptr; // none while the pass sleeps
