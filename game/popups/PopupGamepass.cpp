@@ -78,7 +78,7 @@ void PopupGamepass::ShowRankAndPoint() {
     });
 }
 void PopupGamepass::OnGPPointChanged() {
-    iconNotiRewards->SetActive(Get<GamePass>()->HasClaimableRewards());
+    ShowBadges();
     ShowRankAndPoint();
 }
 void PopupGamepass::OnGPRouteReset() {
@@ -99,14 +99,17 @@ void PopupGamepass::ShowTabButton(Button& button, bool isShown, Color tint) {
     if (isShown) button.transform->SetLastSibling();
 }
 void PopupGamepass::ShowTab() {
-    auto* pass = Get<GamePass>();
     tabTasks->object->SetActive(!isTabReward);
     tabRewards->object->SetActive(isTabReward);
     ShowTabButton(*btnTasks, !isTabReward, {231 / 255.f, 210 / 255.f, 162 / 255.f, 1});
     ShowTabButton(*btnRewards, isTabReward, {1, 228 / 255.f, 157 / 255.f, 1});
+    ShowBadges();
+    ReportEvent(*_actionService, isTabReward ? Events::VisitPassRewardPopup : Events::VisitPassMissionPopup);
+}
+void PopupGamepass::ShowBadges() { // of the other tab
+    auto* pass = Get<GamePass>();
     iconNotiTasks->SetActive(isTabReward && pass->HasClaimableTask());
     iconNotiRewards->SetActive(!isTabReward && pass->HasClaimableRewards());
-    ReportEvent(*_actionService, isTabReward ? Events::VisitPassRewardPopup : Events::VisitPassMissionPopup);
 }
 void PopupGamepass::ChangeTab(bool toRewards) {
     isTabReward = toRewards;

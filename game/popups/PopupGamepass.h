@@ -28,6 +28,7 @@ private:
     static inline bool isTabReward = false; // the choice outlives the popup
     void Follow(bool on);
     void ShowTab();
+    void ShowBadges();
     void ShowTabButton(Button& button, bool isShown, Color tint);
     void ShowRankAndPoint();
     void WriteRankAndPoint();
