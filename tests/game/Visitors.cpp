@@ -298,11 +298,11 @@ TEST(Gallery, MoneyDoesntFlyAcrossAPopup) {
     });
 }
 
-TEST(Gallery, ShowsWhoeverIsBehindTheCounterOrAGate) {
+TEST(Gallery, ShowsWhoeverIsBehindSomethingTall) {
     TestPlayer().Play([](TestGame& game) {
         Museum museum(game);
         for (auto [name, before, behind, beyond] :
-             {std::tuple{"Counter", -2.f, 2.3f, 5.f}, {"Gate5", -2.f, 1.f, 4.f}}) {
+             {std::tuple{"Counter", -2.f, 2.3f, 5.f}, {"Gate5", -2.f, 1.f, 4.f}, {"Station", -3.f, 2.4f, 6.f}}) {
             auto& tall = *Engine::FindObject(name);
             for (float z : {before, behind, beyond}) {
                 museum.PutPlayer(tall.transform->Position() + Vec3(0.5f, 0, z));
