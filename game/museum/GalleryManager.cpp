@@ -135,7 +135,8 @@ SecuredDouble GalleryManager::CollectSellTicketGold() {
     return _currencyService->Add(Stats()->RegionGoldType(), gold, CollectType::Collect);
 }
 void GalleryManager::KeepMoney(Region region, vector<FloorMoney> money) {
-    keptMoney[region] = std::move(money);
+    auto& kept = keptMoney[region]; // he may leave before the rest is laid out
+    kept.insert(kept.end(), money.begin(), money.end());
     Save();
 }
 void GalleryManager::AskForRating() {

@@ -374,6 +374,9 @@ TEST(Gallery, KeepsWhatLiesOnItsFloor) {
         game.Frames(5); // still in the air
         museum.GoDigging();
         EXPECT_TRUE(game.Get<IPooler>().GetAllActive("dropped_money").empty());
+        museum.gallery.BackToGallery();
+        game.Frames(1);
+        museum.GoDigging(); // before it is laid out again
         museum.ComeBack();
         auto bundles = game.Get<IPooler>().GetAllActive<DroppedMoney>("dropped_money");
         ASSERT_EQ(bundles.size(), 1u);
