@@ -30,6 +30,9 @@ Vec3 DisplayItemSlot::CleanPos() const {
 string DisplayItemSlot::GetTextItem() const {
     return _config->DisplayName();
 }
+bool DisplayItemSlot::NoAdsEnabled() const {
+    return canBeOpened && !_displayItems->HasSlotOpenned(type);
+}
 SecuredDouble DisplayItemSlot::MoneyNeeded() const {
     return double(_config->OpenSlotCost()) - double(_displayItems->GetSlotPaid(type));
 }

@@ -47,7 +47,7 @@ public:
     void StartChangePose();
 
     float NoAdsRadius() const override { return payRadius; }
-    bool NoAdsEnabled() const override { return !haveOpened; }
+    bool NoAdsEnabled() const override;
     SecuredDouble MoneyNeeded() const override;
     Vec3 Position() const override { return transform->Position(); }
 

@@ -10,7 +10,7 @@ struct IZoneManager;
 class ZoneLock : public KzMono, public INoMoneyAdsAttachCondition {
 public:
     float NoAdsRadius() const override { return radius; }
-    bool NoAdsEnabled() const override { return !opened; }
+    bool NoAdsEnabled() const override { return avaiable && !opened; }
     SecuredDouble MoneyNeeded() const override;
     Engine::Vec3 Position() const override { return transform->Position(); }
 
