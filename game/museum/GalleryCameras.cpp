@@ -25,6 +25,8 @@ void CameraFollow::Listen(bool on) {
 void CameraFollow::OnEnable() {
     _camera = object->Get<Engine::Camera>();
     Listen(true);
+    IsPiecePlacing = false; // he may have gone far, seen through his own eyes
+    FramePlayer();
 }
 void CameraFollow::OnDisable() {
     Listen(false);

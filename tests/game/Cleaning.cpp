@@ -273,6 +273,7 @@ TEST(GalleryCamera, SeesThroughThePlayersEyes) {
         Engine::Transform& player = *Engine::FindFirst<PlayerMovement>()->transform;
         EXPECT_TRUE(camera->orthographic);
         EXPECT_TRUE(Engine::FindObject("MoveHint"));
+        Engine::FindFirst<CameraFollow>()->FocusSlot(cleaner.Stand(first));
         eyes->ToggleView();
         cleaner.game.Run(1);
         EXPECT_FALSE(Engine::FindObject("MoveHint")) << "it would lie on the stick";
@@ -304,6 +305,7 @@ TEST(GalleryCamera, SeesThroughThePlayersEyes) {
         cleaner.game.Run(3);
         EXPECT_TRUE(camera->orthographic);
         EXPECT_GT(Engine::Distance(camera->transform->Position(), player.Position()), 20);
+        EXPECT_NEAR(camera->transform->Position().x, player.Position().x, 0.1f) << "it stayed where he was before";
         eyes->ToggleView();
         cleaner.game.Get<IRegionManager>().GoToDiggingSite(0);
         cleaner.game.Run(2);
