@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Drawing.h"
 #include "foundation/Logger.h"
+#include "game/core/GlobalVar.h"
 #include "game/hud/CanvasCurrencyView.h"
 #include "game/hud/HudLayers.h"
 #include "game/hud/PopupCanvas.h"
@@ -16,6 +17,9 @@ void CanvasUI::OnEnable() {
 void CanvasUI::OnDisable() {
     if (Instance == this) Instance = nullptr;
     Cleanup();
+}
+bool CanvasUI::IsFree() {
+    return Instance && !Instance->IsPopupOpen() && !GlobalVar::HideMainScreen;
 }
 template <class T> T* CanvasUI::Cached(Ref<T>& cache) {
     if (!cache) cache = FindSubView<T>();

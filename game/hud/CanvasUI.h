@@ -20,6 +20,7 @@ class TopPopupCanvas;
 class CanvasUI : public CanvasViewBase<DummyData> {
 public:
     static inline CanvasUI* Instance = nullptr; // of the current scene; none between scenes
+    static bool IsFree(); // for what opens by itself: the player neither reads nor is busy with an exhibit
 
     Camera* Cam() const { return cam.Get(); }
     PopupCanvas* _PopupCanvas();

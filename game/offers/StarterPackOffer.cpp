@@ -15,10 +15,6 @@ static bool IsWanted() {
     return app.Get<GetStats>()->CurRegion() != Region::MiniGame && !app.Get<IShopManager>()->IsStarterPackShow() &&
            !Purchasing::Store::Instance().HasBought(starterPack);
 }
-static bool IsScreenFree() {
-    CanvasUI* screen = CanvasUI::Instance;
-    return screen && !screen->IsPopupOpen();
-}
 static void Show() {
     if (!IsWanted()) return; // shown or bought while this waited
     CanvasUI::Instance->_TopPopupCanvas()->ShowStarterPackPopup(starterPack);
@@ -26,6 +22,6 @@ static void Show() {
 }
 void OfferStarterPack(float delay) {
     if (!IsWanted()) return;
-    Executor::Instance()->Delay(delay, [] { Executor::Instance()->WaitUntil(&IsScreenFree, &Show); });
+    Executor::Instance()->Delay(delay, [] { Executor::Instance()->WaitUntil(&CanvasUI::IsFree, &Show); });
 }
 } // namespace Tovan::Kz::UI
