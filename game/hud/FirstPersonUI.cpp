@@ -55,7 +55,7 @@ Vec2 FirstPersonUI::StickPosition() const {
     return canvas->Outermost()->camera->WorldToScreen(background->Position());
 }
 void FirstPersonUI::FingerDown(const Engine::Finger& finger) {
-    if (!GlobalVar::EnableFirstPerson || tracked != nobody) return;
+    if (!GlobalVar::EnableFirstPerson || tracked != nobody || finger.startedOverUi) return; // a popup may lie over it
     float reach = glm::length(background->Size() / 5.f) * canvas->ScaleFactor();
     if (glm::distance(finger.position, StickPosition()) <= reach) tracked = finger.id;
 }
