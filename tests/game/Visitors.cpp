@@ -474,6 +474,13 @@ TEST(Tours, FollowThePlayerToTheExhibit) {
         EXPECT_GE(size, 3u);
         EXPECT_EQ(tours.VisitorTourNumber().at(Region::FirstDino), int(size));
         EXPECT_TRUE(group.Visitors().front()->ReadyForTour);
+        auto* feet = group.Visitors().front()->object->Get<Engine::NavAgent>();
+        float pace = feet->speed;
+        group.Visitors().front()->Cheer(Vec3(0));
+        game.Run(1);
+        EXPECT_EQ(feet->speed, 0);
+        game.Run(3);
+        EXPECT_EQ(feet->speed, pace);
 
         Heard<ToogleLeadingTourButton> button(game);
         museum.PutPlayer(museum.PlaceOf("TourStand"));
