@@ -9,10 +9,15 @@ struct IPooler : virtual IManager {
     virtual vector<Engine::SceneObject*> GetAllActive(const string& tag) = 0;
     virtual void HideAll(const string& tag) = 0;
 
-    template <class T> T* SpawnFromPool(const string& tag) { return SpawnFromPool(tag)->template Get<T>(); }
+    template <class T> T* SpawnFromPool(const string& tag) {
+        T* part = SpawnFromPool(tag)->template Get<T>();
+        if (!part) throw std::runtime_error("what the pool holds as " + tag + " lacks its component");
+        return part;
+    }
     template <class T> vector<T*> GetAllActive(const string& tag) {
         vector<T*> found;
-        for (Engine::SceneObject* object : GetAllActive(tag)) found.push_back(object->template Get<T>());
+        for (Engine::SceneObject* object : GetAllActive(tag))
+            if (T* part = object->template Get<T>()) found.push_back(part);
         return found;
     }
 };

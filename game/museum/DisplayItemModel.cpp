@@ -81,7 +81,7 @@ bool DisplayItemModel::IsCombined() const {
     return !_displayItems->GetConfig(_type)->StaysInPieces() && completedMaterial && combineMeshItem;
 }
 void DisplayItemModel::ShowTogether(Ref<SceneObject>& whole, const vector<bool>& chosen) {
-    if (!whole) whole = Engine::Copy(*combineMeshItem, transform);
+    if (!whole) whole = Engine::Copy(*combineMeshItem->object, transform);
     auto* renderer = whole->Get<SolidRenderer>();
     renderer->solid = JoinPieces(*parts, chosen);
     renderer->Changed();

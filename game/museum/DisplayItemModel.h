@@ -50,7 +50,8 @@ private:
     vector<string> pieceNames;
     std::shared_ptr<const ExhibitParts> parts;
     vector<Ref<Engine::SceneObject>> _pieces;
-    Ref<Engine::SceneObject> completedEffect, combineMeshItem, combineMesh, missing;
+    Ref<Engine::SceneObject> completedEffect, combineMesh, missing;
+    Ref<Engine::SolidRenderer> combineMeshItem; // a template
     Ref<Engine::Material> completedMaterial, dirtMaterial;
     DisplayItem _type = DisplayItem::NONE;
     IDisplayItems* _displayItems = nullptr;

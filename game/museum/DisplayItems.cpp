@@ -272,7 +272,7 @@ Engine::SceneObject* DisplayItems::GetModelSkin(DisplayItem type, int skinIndex)
         Logger::Error<DisplayItems>(this, "{0} has no model {1}", config.DisplayName(), skinIndex);
         return nullptr;
     }
-    model = Engine::Copy(*exhibit, Engine::World::now->models->transform);
+    model = Engine::Copy(*exhibit->object, Engine::World::now->models->transform);
     model->Get<DisplayItemModel>()->SetExhibit(solid->model, config.Pieces());
     return model.Get();
 }

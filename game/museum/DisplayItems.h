@@ -3,6 +3,7 @@
 #include "game/museum/IDisplayItems.h"
 
 namespace Tovan::Kz {
+class DisplayItemModel;
 struct ICurrencyService;
 struct IStoryManager;
 
@@ -74,7 +75,7 @@ private:
     double PriceOf(DisplayItem type, const vector<int>& surplus) const;
 
     Ref<SkinConfig> _skinConfig;
-    Ref<Engine::SceneObject> exhibit;                                // the template that shows any of them
+    Ref<DisplayItemModel> exhibit;                                   // the template that shows any of them
     mutable PerItem<std::map<int, Ref<Engine::SceneObject>>> models; // made from it, by pose
     PerItem<Ref<DisplayItemConfig>> _configs;
     SkinConfig::Costs _skinCosts;

@@ -429,7 +429,7 @@ TEST(Pool, HandsOutTheOldestAndGrowsNever) {
     TestWorld world;
     TestFolder assets;
     assets.Put("Scenes/Pool.json", R"([{ "name": "Pool", "ObjectPooler": { "pools": [
-        { "tag": "coin", "template": { "name": "coin" }, "size": 3 }, { "tag": "none", "template": {}, "size": 0 }] } }])");
+        { "tag": "coin", "template": { "name": "coin" }, "size": 3 }, { "tag": "none", "template": {}, "size": 0 }] }, "Pooler": { "pool": "Pool" } }])");
     Engine::Assets::UseFolder(assets.Path() + "/");
     Engine::Scenes::Load("Pool");
     world.Frames(1);
@@ -445,4 +445,7 @@ TEST(Pool, HandsOutTheOldestAndGrowsNever) {
     EXPECT_TRUE(pool->GetAllActive("gold").empty());
     EXPECT_THROW(pool->SpawnFromPool("gold"), std::out_of_range);
     EXPECT_THROW(pool->SpawnFromPool("none"), std::out_of_range);
+    IPooler& giver = *Engine::FindFirst<Pooler>();
+    EXPECT_THROW(giver.SpawnFromPool<ObjectPooler>("coin"), std::runtime_error) << "a slip that would end the game";
+    EXPECT_TRUE(giver.GetAllActive<ObjectPooler>("coin").empty());
 }
