@@ -8,7 +8,7 @@
 #include "game/core/ISoundManager.h"
 #include "game/popups/BoostTexts.h"
 
-using Engine::Ease, Engine::Routine, Engine::Seconds;
+using Engine::Ease, Engine::TweenSequence;
 
 namespace Tovan::Kz::UI {
 static Ref<Sprite> FrameOf(ClothRarity rarity) {
@@ -54,6 +54,8 @@ REGISTER_TYPE(ClothItem);
 } // namespace Tovan::Kz::UI
 
 namespace Tovan::Kz::UI::CraftCloth {
+constexpr float flightTime = 0.5f;
+
 // ---- how many of a kind ----
 void ClothMaterialCount::SetData(const ClothConfig::CraftMaterial& entry) {
     MatInfo = entry;
@@ -94,6 +96,7 @@ void PopupCraftEquipment::DoSetup() {
 void PopupCraftEquipment::Cleanup() {
     PopupBase::Cleanup();
     Engine::Input::onDown.Remove(this, &PopupCraftEquipment::HideTooltip);
+    Engine::KillTweens(*clothFrame->object); // of the forge
     for (auto& copy : std::exchange(flying, {}))
         if (copy) Engine::Destroy(copy.Get());
 }
@@ -152,35 +155,44 @@ void PopupCraftEquipment::ClickCraft() {
     if (IsForging) return;
     Get<ISoundManager>()->PlaySfx("Sound/Effects/unlock_sound", 0);
     IsForging = true;
-    if (mats.empty()) StartRoutine(CompleteForging());
-    for (int i = 0; i < int(mats.size()); ++i) StartRoutine(Forge(i));
+    if (mats.empty()) CompleteForging();
+    for (int i = 0; i < int(mats.size()); ++i) Forge(i);
 }
 void PopupCraftEquipment::ClickClose() {
     if (!IsForging) Close();
 }
-Routine PopupCraftEquipment::Forge(int number) {
-    co_await Seconds(0.3f * float(number));
-    auto cell = std::ranges::find(matUIs, mats[std::size_t(number)].Id.Value(),
-                                  [](auto& item) { return item->Info.Id.Value(); });
+void PopupCraftEquipment::Forge(int number) { // by tweens, which go on below another popup
     Engine::Transform& frame = *clothFrame->transform;
-    Ref<SceneObject> copy = Engine::Copy(*(*cell)->object, frame.Parent());
-    flying.push_back(copy);
-    copy->transform->SetPosition((*cell)->transform->Position());
-    (*cell)->ShowContent(false);
-    MoveTo(*copy->transform, frame.Position(), 0.5f).SetEase(Ease::InOutSine);
-    co_await Seconds(0.5f);
-    Engine::Destroy(copy.Get());
-    ScaleTo(frame, Vec3(1.2f), 0.15f);
-    co_await Seconds(0.15f);
-    if (number + 1 == int(mats.size())) StartRoutine(CompleteForging());
-    ScaleTo(frame, Vec3(1), 0.1f);
+    bool isLast = number + 1 == int(mats.size());
+    TweenSequence(*clothFrame)
+        .Interval(0.3f * float(number))
+        .Call([this, number] { Fly(mats[std::size_t(number)]); })
+        .Interval(flightTime)
+        .Append(ScaleTo(frame, Vec3(1.2f), 0.15f))
+        .Call([this, isLast] {
+            if (isLast) CompleteForging();
+        })
+        .Append(ScaleTo(frame, Vec3(1), 0.1f));
 }
-Routine PopupCraftEquipment::CompleteForging() {
-    FadeTo(*clothFrame->object->Get<CanvasGroup>(), 1, 0.1f);
+void PopupCraftEquipment::Fly(const Cloth& piece) {
+    ClothItem& cell = **std::ranges::find(matUIs, piece.Id.Value(), [](auto& item) { return item->Info.Id.Value(); });
+    SceneObject& copy = *Engine::Copy(*cell.object, clothFrame->transform->Parent());
+    flying.emplace_back(&copy);
+    copy.transform->SetPosition(cell.transform->Position());
+    cell.ShowContent(false);
+    MoveTo(*copy.transform, clothFrame->transform->Position(), flightTime).SetEase(Ease::InOutSine).OnComplete([&copy] {
+        Engine::Destroy(&copy);
+    });
+}
+void PopupCraftEquipment::CompleteForging() {
     iconBlueprint->SetActive(false);
-    co_await Seconds(0.3f);
-    Dismiss(false);
-    Get<IClothesManager>()->Craft(Data(), mats);
+    TweenSequence(*clothFrame)
+        .Append(FadeTo(*clothFrame->object->Get<CanvasGroup>(), 1, 0.1f))
+        .Interval(0.2f)
+        .Call([this] {
+            Dismiss(false);
+            Get<IClothesManager>()->Craft(Data(), mats);
+        });
 }
 
 // ---- what it will do ----

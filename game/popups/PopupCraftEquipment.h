@@ -67,8 +67,9 @@ private:
     void Toggle(const Cloth& cloth);
     void ShowChoice();
     int Chosen(ClothType type) const;
-    Engine::Routine Forge(int number);
-    Engine::Routine CompleteForging();
+    void Forge(int number);
+    void Fly(const Cloth& piece);
+    void CompleteForging();
     void HideTooltip(const Engine::Finger&);
 
     Ref<Text> clothName, clothRarity, textBlankMaterial, textTooltip;

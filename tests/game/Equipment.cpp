@@ -254,8 +254,8 @@ TEST(Wardrobe, ShowsWhatChosenPiecesWillGive) {
     });
 }
 
-TEST(Wardrobe, BuildsFromWhatWasChosen) {
-    TestPlayer().Play([](TestGame& game) {
+static void Build(bool isCovered) {
+    TestPlayer().Play([isCovered](TestGame& game) {
         auto& clothes = game.Get<IClothesManager>();
         Cloth plan = clothes.GenerateBlueprint(ClothType::WitchHat, true);
         vector<Cloth> cheap;
@@ -279,6 +279,7 @@ TEST(Wardrobe, BuildsFromWhatWasChosen) {
         EXPECT_TRUE(craft->interactable);
         popup.ClickCraft();
         popup.ClickClose();
+        if (isCovered) CanvasUI::Instance->_TopPopupCanvas()->ShowPopupCompleteGallery(Region::FirstDino);
         game.Run(0.3f * float(cheap.size() - 1) + 0.5f + 0.15f + 0.2f);
         EXPECT_EQ(clothes.PlayerCloths().size(), owned); // they still fly
         game.Run(1);
@@ -288,4 +289,10 @@ TEST(Wardrobe, BuildsFromWhatWasChosen) {
         for (const Cloth& used : cheap) EXPECT_EQ(clothes.GetCloth(used.Id), nullptr);
         EXPECT_EQ(clothes.PlayerCloths().size(), owned - cheap.size());
     });
+}
+TEST(Wardrobe, BuildsFromWhatWasChosen) {
+    Build(false);
+}
+TEST(Wardrobe, BuildsOnBelowAnotherPopup) {
+    Build(true);
 }
