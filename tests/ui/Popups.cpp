@@ -75,6 +75,8 @@ struct PopupTest : ScreenTest {
                                              : isOpen ? PopupState::Paused
                                                       : PopupState::Idle);
             EXPECT_EQ(popup->Rectangle()->object->ActiveSelf(), isTop);
+            auto* group = popup->Rectangle()->object->Get<CanvasGroup>(); // from its first show on
+            EXPECT_EQ(group && group->blocksTouches, isTop);
         }
         EXPECT_EQ(IsDimmed(), !open.empty());
     }
@@ -106,6 +108,7 @@ TEST_F(PopupTest, TheOneBelowPausesAndComesBack) {
     Open("NewsPopup");
     test.Run(0.4f);
     Open("GiftPopup");
+    EXPECT_FALSE(The<NewsPopup>().object->Get<CanvasGroup>()->blocksTouches) << "for another finger in this frame";
     test.Run(0.4f);
     ExpectSound();
     EXPECT_EQ(popups->PopupCount(), 2);

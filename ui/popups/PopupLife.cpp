@@ -83,6 +83,7 @@ void PopupLife::Dismiss(bool animated) {
 void PopupLife::Pause(bool animated) {
     if (state != PopupState::Shown) return;
     BeginStep();
+    SetTouches(false); // at once: another finger may be on its way
     auto paused = [this] {
         OnPaused();
         if (listener) listener->OnPaused(*this);
@@ -100,7 +101,10 @@ void PopupLife::Hide(float seconds, Call then) {
                    }));
 }
 void PopupLife::Resume(bool animated) {
-    if (state == PopupState::Shown) BeginStep(); // it was about to pause
+    if (state == PopupState::Shown) { // it was about to pause
+        BeginStep();
+        return SetTouches(true);
+    }
     if (state != PopupState::Paused) return;
     BeginStep();
     View().object->SetActive(true);
@@ -131,7 +135,6 @@ void PopupLife::OnShown() {
     state = PopupState::Shown;
 }
 void PopupLife::OnPaused() {
-    SetTouches(false);
     state = PopupState::Paused;
 }
 void PopupLife::OnResumed() {
