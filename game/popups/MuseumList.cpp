@@ -121,7 +121,7 @@ bool PopupMuseumList::TutorialNewRegion() const {
 }
 void PopupMuseumList::UnlockMuseum() {
     _regionManager->OpenNewRegion(ShownMuseum().Type);
-    if (_storyManager->TutorialMuseumList() == tutorialIsShowing) _storyManager->SetTutorialNewRegionUnlock(false);
+    _storyManager->SetTutorialNewRegionUnlock(false); // also if it was still to come
     OnPageChange(shownPage);
 }
 void PopupMuseumList::ToMuseum() {
