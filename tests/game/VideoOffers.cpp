@@ -4,6 +4,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
 #include "engine/types/Format.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "game/core/GetStats.h"
 #include "game/core/ICurrencyService.h"
@@ -211,6 +212,20 @@ TEST(VideoOffers, IncomeBoostIsExtendedWhileItRuns) {
             EXPECT_EQ(profit.TimeCounting, counted);
             EXPECT_EQ(profit.Value(), 2) << "gold is multiplied by it";
         }
+    });
+}
+
+TEST(VideoOffers, PushNoOtherButtonFromUnderTheFinger) {
+    TestPlayer().Play([](TestGame& game) {
+        game.Get<IStoryManager>().DoneTutorial();
+        auto isOffered = [] { return Engine::FindObject("Playable")->Get<Engine::CanvasGroup>()->alpha > 0; };
+        auto wheel = [] { return Engine::FindObject("Spin")->transform->Position(); };
+        game.Run(1);
+        ASSERT_FALSE(isOffered());
+        Engine::Vec3 place = wheel();
+        game.Run(5); // a video loads
+        ASSERT_TRUE(isOffered());
+        EXPECT_EQ(wheel(), place);
     });
 }
 
