@@ -65,12 +65,17 @@ void World::Frame(float seconds) {
 }
 
 // ---- scenes ----
+// Everybody hears OnDisable before the first is destroyed. What they still make belongs to the old scene, too.
 void World::LeaveScene() {
-    vector<SceneObject*> leaving;
-    for (auto& object : root->children)
-        if (!object->kept) leaving.push_back(object.get());
-    for (SceneObject* object : leaving) object->Deactivate(); // everybody hears OnDisable before the first is destroyed
-    for (SceneObject* object : leaving) Remove(object);
+    auto leaving = [this] {
+        vector<SceneObject*> objects;
+        for (auto& object : root->children)
+            if (!object->kept) objects.push_back(object.get());
+        return objects;
+    };
+    for (SceneObject* object : leaving()) object->Deactivate();
+    for (auto left = leaving(); !left.empty(); left = leaving())
+        for (SceneObject* object : left) Remove(object);
     Sweep();
 }
 void World::ChangeScene() {

@@ -113,8 +113,14 @@ REGISTER_TYPE(Clicker);
 struct Resident : Component {
     static inline string told;
     void OnCreate() override { told += 'C'; }
-    void OnDisable() override { told += 'D'; }
-    void OnDestroy() override { told += 'X'; }
+    void OnDisable() override {
+        told += 'D';
+        Create("Luggage");
+    }
+    void OnDestroy() override {
+        told += 'X';
+        Create("Luggage");
+    }
     static void Describe(TypeBuilder<Resident>& type) { type.Base<Component>(); }
 };
 REGISTER_TYPE(Resident);
@@ -342,4 +348,5 @@ TEST_F(Data, ScenesReplaceEachOther) {
     Frames(1);
     EXPECT_EQ(Resident::told, "DDXXCC") << "all of the old one ends before the new one begins";
     EXPECT_TRUE(!pit && FindObject("Pit"));
+    EXPECT_FALSE(FindObject("Luggage")) << "what the old one made in leaving goes with it";
 }
