@@ -56,8 +56,10 @@ void LoadJson(string_view path, const TypeRecord& type, vector<std::unique_ptr<O
             open.emplace_back(asset.get(), node);
             assets.push_back(std::move(asset));
         }
-    TreeReader reader(path);
-    for (auto [asset, node] : open) reader.FillMembers(asset->Type(), nullptr, asset, *node);
+    for (auto [asset, node] : open) {
+        string entry = root.Is(Node::List) ? "[" + std::to_string(node - root.items.data()) + "]" : "";
+        TreeReader(string(path) + entry).FillMembers(asset->Type(), nullptr, asset, *node);
+    }
 }
 } // namespace
 
@@ -117,6 +119,18 @@ static void LayFileOver(Node& base, const Node& changes) {
             base.At(change.key) = change;
     }
 }
+// Which of the two counts, nobody could say. Empty: there is no such key.
+static string DoubledKey(const Node& node) {
+    for (std::size_t i = 0; i < node.items.size(); ++i) {
+        const Node& item = node.items[i];
+        if (node.Is(Node::Map) && node.Find(item.key) != &item) return "\"" + item.key + "\" stands twice";
+        string below = DoubledKey(item);
+        if (below.empty()) continue;
+        const Node* name = item.Find("name");
+        return (name ? name->text : node.Is(Node::Map) ? item.key : std::to_string(i)) + ": " + below;
+    }
+    return {};
+}
 Node Assets::ReadTree(string_view path) {
     if (!File(path).ends_with(".json")) return {};
     Node tree;
@@ -126,6 +140,7 @@ Node Assets::ReadTree(string_view path) {
         Log(LogLevel::Error, string(path) + ": " + error.what());
         return {};
     }
+    if (string doubled = DoubledKey(tree); !doubled.empty()) Log(LogLevel::Error, string(path) + ": " + doubled);
     const Node* like = tree.Is(Node::Map) ? tree.Find("like") : nullptr;
     if (!like) return tree;
     OpenFile open(path);

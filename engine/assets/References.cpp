@@ -149,12 +149,8 @@ void TreeReader::CloseCalls(Open& open, SceneObject& top) {
 }
 bool TreeReader::LeaveOpen(const Open& open, const Node& name, SceneObject& top) {
     if (open.trail.size() != 2) return false;
-    LooseEnds::End end{open.part, string(open.trail[1]), name.text, Where()};
-    const Member* field = open.part->Type().Find(end.field, Member::Field);
-    void* start = field->Place(open.part);
-    if (field->type->shape == TypeRecord::List)
-        for (std::size_t i = 0; i < field->type->count(start); ++i)
-            if (field->type->at(start, i) == open.place) end.index = int(i);
+    const Step& field = open.trail[1];
+    LooseEnds::End end{open.part, string(field.key), name.text, Where(), field.entry};
     auto* ends = top.Get<LooseEnds>();
     if (!ends) {
         ends = static_cast<LooseEnds*>(top.Adopt(std::make_unique<LooseEnds>(), RecordOf<LooseEnds>()));

@@ -15,6 +15,11 @@ public:
     void Resolve(vector<std::unique_ptr<SceneObject>>& tops);
 
     // For those who read keys of an object beyond its components.
+    template <class T> T Read(const Node& object, string_view key, T otherwise = {}) {
+        const Node* given = object.Find(key);
+        if (given && !ReadData(*given, otherwise)) Complain(string(key).append(": can't be ").append(given->ToText()));
+        return otherwise;
+    }
     void Complain(const string& what);
     string Where() const;                        // file, object and key, as its error lines begin
     void Afterwards(std::function<void()> call); // once the whole tree stands
@@ -35,19 +40,23 @@ private:
     bool LeaveForLater(const TypeRecord& type, void* place, const Node& node);
     bool Point(const TypeRecord& type, void* place, SceneObject& target);
 
+    struct Step { // on the way down to where we are
+        string_view key;
+        int entry = -1; // of a list
+    };
     struct Open { // a reference that waits until the whole tree stands
         const TypeRecord* type;
         void* place;
         const Node* node;
         SceneObject* from;
         Component* part;
-        vector<string_view> trail;
+        vector<Step> trail;
     };
     void Close(Open& open, SceneObject& top);
     void CloseCalls(Open& open, SceneObject& top);
     bool LeaveOpen(const Open& open, const Node& name, SceneObject& top);
     string path;
-    vector<string_view> trail;    // keys down to where we are
+    vector<Step> trail;
     Component* filling = nullptr; // none in assets
     vector<Open> references;
     std::deque<Node> completed; // references point into them

@@ -105,12 +105,8 @@ Value TypeRecord::Make() const {
 }
 
 bool TypeRecord::ReadEnum(const Node& node, void* place) const {
-    if (node.kind == Node::Number) {
-        number(place, std::int64_t(node.number));
-        return true;
-    }
     for (auto& [name, value] : enumNames)
-        if (node.kind == Node::Text && name == node.text) {
+        if (node.kind == Node::Text ? name == node.text : node.kind == Node::Number && double(value) == node.number) {
             number(place, value);
             return true;
         }

@@ -25,16 +25,9 @@ bool ReadData(const Node& node, Dock& dock) {
     if (fills) dock.fills[align.x == 1 ? 0 : 1] = true;
     return true;
 }
-template <class T> T Read(TreeReader& reader, const Node& node, string_view key, T otherwise = {}) {
-    using Engine::ReadData;
-    const Node* given = node.Find(key);
-    if (given && !ReadData(*given, otherwise))
-        reader.Complain(string(key).append(": can't be ").append(given->ToText()));
-    return otherwise;
-}
 // Three numbers, never two: those would be a place on the floor.
 Vec3 Each(TreeReader& reader, const Node& node, string_view key, Vec3 otherwise) {
-    if (node.Find(key)->items.size() == 3) return Read<Vec3>(reader, node, key, otherwise);
+    if (node.Find(key)->items.size() == 3) return reader.Read<Vec3>(node, key, otherwise);
     reader.Complain(string(key).append(": can't be ").append(node.Find(key)->ToText()));
     return otherwise;
 }
@@ -54,9 +47,9 @@ void Scale(TreeReader& reader, Transform& transform, const Node& node) {
                                                     : Each(reader, node, "scale", Vec3(1)));
 }
 void Place(TreeReader& reader, RectTransform& rectangle, const Node& node) {
-    Dock dock = Read<Dock>(reader, node, "dock");
-    Vec2 at = Read<Vec2>(reader, node, "at"), size = Read<Vec2>(reader, node, "size");
-    Sides margin = Read<Sides>(reader, node, "margin");
+    Dock dock = reader.Read<Dock>(node, "dock");
+    Vec2 at = reader.Read<Vec2>(node, "at"), size = reader.Read<Vec2>(node, "size");
+    Sides margin = reader.Read<Sides>(node, "margin");
     Vec2 near(margin.left, margin.bottom), far(margin.right, margin.top);
     Vec2 anchorMin(0), anchorMax(0), low(0), high(0);
     for (int axis : {0, 1}) {
@@ -75,25 +68,25 @@ void Place(TreeReader& reader, RectTransform& rectangle, const Node& node) {
 }
 void PlaceInWorld(TreeReader& reader, Transform& transform, const Node& node) {
     if (auto* rectangle = RectTransform::Of(&transform)) {
-        Vec2 size = Read<Vec2>(reader, node, "size");
+        Vec2 size = reader.Read<Vec2>(node, "size");
         rectangle->SetSize(size);
         for (int axis : {0, 1})
             if (size[axis] == 0) rectangle->FitContent(axis);
     }
-    if (node.Find("at")) transform.SetLocalPosition(Read<Vec3>(reader, node, "at"));
+    if (node.Find("at")) transform.SetLocalPosition(reader.Read<Vec3>(node, "at"));
 }
-void Ask(SceneObject& object, const Node& node) {
+void Ask(TreeReader& reader, SceneObject& object, const Node& node) {
     const Node *grow = node.Find("grow"), *loose = node.Find("loose");
     if (!grow && !loose) return;
     auto* element = object.Get<LayoutElement>();
     if (!element) element = object.Add<LayoutElement>();
-    if (grow) element->width.flexible = element->height.flexible = grow->Float();
-    if (loose) element->ignored = loose->number != 0;
+    if (grow) element->width.flexible = element->height.flexible = reader.Read<float>(node, "grow");
+    if (loose) element->ignored = reader.Read<bool>(node, "loose");
 }
 void ReadPlace(TreeReader& reader, SceneObject& object, const Node& node) {
     Transform& transform = *object.transform;
     auto* rectangle = RectTransform::Of(&transform);
-    if (rectangle) rectangle->SetPivot(Read<Vec2>(reader, node, "pivot", Vec2(0.5f)));
+    if (rectangle) rectangle->SetPivot(reader.Read<Vec2>(node, "pivot", Vec2(0.5f)));
     bool isInWorld = node.Find("Canvas") && !node.Find("dock");
     bool isFlat = rectangle && (rectangle->ParentRect() || !isInWorld);
     if (isFlat)
@@ -103,8 +96,8 @@ void ReadPlace(TreeReader& reader, SceneObject& object, const Node& node) {
     Turn(reader, transform, node);
     Scale(reader, transform, node);
     if (!rectangle) return;
-    Ask(object, node);
-    if (auto* clip = node.Find("clip")) rectangle->clips = clip->number != 0;
+    Ask(reader, object, node);
+    if (node.Find("clip")) rectangle->clips = reader.Read<bool>(node, "clip");
     const Node* dock = node.Find("dock");
     if (!dock || dock->text != "safe") return;
     auto* safe = object.Add<SafeArea>();

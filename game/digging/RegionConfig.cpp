@@ -14,10 +14,10 @@ bool ReadData(const Engine::Node& node, SitePiece& piece) {
     if (node.items.size() != 8 || !node.items[0].Is(Engine::Node::Text)) return false;
     for (auto& [name, value] : Names(DisplayItem{}))
         if (name == node.items[0].text) piece.item = value;
-    auto number = [&node](std::size_t i) { return int(node.items[i].number); };
-    piece.index = number(1);
-    piece.first = {number(2), number(3), number(4)};
-    piece.last = {number(5), number(6), number(7)};
+    Tile &first = piece.first, &last = piece.last;
+    int* numbers[] = {&piece.index, &first.x, &first.y, &first.z, &last.x, &last.y, &last.z};
+    for (std::size_t i = 0; i < std::size(numbers); ++i)
+        if (!Engine::ReadData(node.items[i + 1], *numbers[i])) return false;
     return piece.item != DisplayItem::NONE;
 }
 void RegionSite::Describe(Engine::TypeBuilder<RegionSite>& type) {

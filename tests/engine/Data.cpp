@@ -223,7 +223,7 @@ TEST_F(Data, AssetsAndComponentsServeWhereAnInterfaceIsWanted) {
 
     Read(R"({ "name": "Top", "Prop": { "tasks": [ { "is": "Dgi" }, { "titel": "" } ] },
               "Clicker": { "opener": { "is": "Lever", "next": "Top" } } })");
-    const char* lines[] = {"Top: Prop.tasks: no class \"Dgi\"", "Top: Prop.tasks.titel: no such field",
+    const char* lines[] = {"Top: Prop.tasks[0]: no class \"Dgi\"", "Top: Prop.tasks[1].titel: no such field",
                            "Top: Clicker.opener.next: an asset can't name the object \"Top\""};
     ASSERT_EQ(errors.size(), std::size(lines));
     for (std::size_t i = 0; i < std::size(lines); ++i) EXPECT_TRUE(errors[i].ends_with(lines[i])) << errors[i];
@@ -281,7 +281,8 @@ TEST_F(Data, WhatIsWrongIsNamedAndPassedOver) {
         { "name": "A", "Prop": { "amuont": 3, "amount": "x", "speed": true, "mood": "Hppy", "price": { "valeu": 1 },
                                  "tasks": ["Tasks/Dug"], "title": "kept" },
           "Clicker": { "opener": "D", "steps": [1, 2.5], "onClick": "A.Opne" } },
-        { "name": "D", "at": "here", "turn": [0, 90], "scale": {} }, { "template": "Props/None" } ] })");
+        { "name": "D", "at": "here", "turn": [0, 90], "scale": {} }, { "template": "Props/None" },
+        { "name": "E", "active": 0, "Prop": { "mood": 99, "speed": 1, "speed": 2 } }, { "name": 7 } ] })");
     auto* prop = top->GetBelow<Prop>();
     EXPECT_EQ(prop->speed, 0.5f);
     EXPECT_EQ(prop->mood, Mood::Sad);
@@ -296,6 +297,10 @@ TEST_F(Data, WhatIsWrongIsNamedAndPassedOver) {
                               "no asset \"Tasks/Dug\"",
                               "\"D\" is no Sample.IOpen",
                               "Clicker.steps: entry 1",
+                              "E: Prop: \"speed\" stands twice",
+                              "Top/E: active: can't be 0",
+                              "Top/E: Prop.mood: 99",
+                              "name: can't be 7",
                               "A.Opne",
                               "Top/D: at: can't be \"here\"",
                               "Top/D: turn: can't be [0,90]",
