@@ -50,8 +50,9 @@ private:
 
 // What models/ builds for others. A model or a single shape as designers write it, in the region's colours and around
 // its own origin; whoever asks keeps it.
-std::shared_ptr<const Solid> BuildSolid(const Node& model);
-Color RegionColor(string_view name); // a name of the region that is shown, or #RRGGBB
+std::shared_ptr<const Solid> BuildSolid(const Node& model, string_view file = "a solid"); // that it stands in
+// A name of the region that is shown, or #RRGGBB. An error line tells who asked for one that there isn't.
+Color RegionColor(string_view name, const Object* whose = nullptr);
 
 // What an animator moves of a model: bones of a figure, pieces that the model names in its "joints".
 struct BonePose {

@@ -25,7 +25,7 @@ static std::shared_ptr<const Solid> SoftRound(bool isRing) {
         }
     return solid;
 }
-const SpeckSolids::Kinds& SpeckSolids::Of(const Burst& burst) {
+const SpeckSolids::Kinds& SpeckSolids::Of(const Burst& burst, const Effect& effect) {
     if (region != Atmosphere::now.region) kinds.clear();
     region = Atmosphere::now.region;
     Kinds& known = kinds[&burst];
@@ -33,13 +33,13 @@ const SpeckSolids::Kinds& SpeckSolids::Of(const Burst& burst) {
     vector<string> names = burst.colors.empty() ? vector<string>{"paper"} : burst.colors;
     static const std::shared_ptr<const Solid> softs[] = {SoftRound(false), SoftRound(true)};
     for (const string& name : names) {
-        known.colors.push_back(ColorNamed(name));
+        known.colors.push_back(RegionColor(name, &effect));
         Node shape = burst.solid;
         if (!shape.Find("color")) {
             shape.At("color").kind = Node::Text;
             shape.At("color").text = name;
         }
-        known.solids.push_back(burst.soft.empty() ? BuildSolid(shape) : softs[burst.soft == "ring"]);
+        known.solids.push_back(burst.soft.empty() ? BuildSolid(shape, effect.name) : softs[burst.soft == "ring"]);
     }
     return known;
 }
@@ -52,7 +52,7 @@ void SpeckSolids::Show(const Particles& source, Stage& stage, const Shot& shot) 
     const Mat4& world = source.transform->LocalToWorld();
     Quat toEye = glm::inverse(source.transform->Rotation()) * shot.turn * QuatFromEuler({-90, 0, 0});
     source.Each([&](const Speck& speck) {
-        const Kinds& known = Of(*speck.burst);
+        const Kinds& known = Of(*speck.burst, *source.effect);
         const auto& solid = known.solids[speck.color];
         if (!solid) return;
         if (!speck.burst->soft.empty()) {
@@ -76,7 +76,7 @@ static std::uint32_t Shaded(const Corner& corner, Vec3 normal, float glow) {
 }
 void SpeckSolids::Flatten(const Particles& source, UiMesh& mesh) {
     source.Each([&](const Speck& speck) {
-        const Kinds& known = Of(*speck.burst);
+        const Kinds& known = Of(*speck.burst, *source.effect);
         const auto& solid = known.solids[speck.color];
         if (!solid) return;
         bool isSoft = !speck.burst->soft.empty();

@@ -15,7 +15,7 @@ private:
         vector<std::shared_ptr<const Solid>> solids;
         vector<Color> colors;
     };
-    const Kinds& Of(const Burst& burst);
+    const Kinds& Of(const Burst& burst, const Effect& effect);
     std::map<const Burst*, Kinds> kinds;
     string region; // whose colours they have
 };

@@ -37,7 +37,7 @@ void PitRim::Fit(Vec3 newPit, vector<Ref<Material>> newSides) {
 Color PitRim::SideColor(int stratum) const {
     if (sides.empty()) return Shaded(RegionColor(StratumColor(stratum)), 0.9f);
     const Material& side = *sides[std::size_t(stratum) * sides.size() / std::size_t(pit.y)];
-    return Shaded(RegionColor(side.color), side.shade);
+    return Shaded(RegionColor(side.color, &side), side.shade);
 }
 // One looks in from the near side: there the ground is cut at z = 0, and what stands before the cut is drawn by itself.
 void PitRim::Build(SolidRenderer& renderer) {

@@ -83,6 +83,10 @@ TEST_F(Models, WhatIsWrongIsNamedAndLeftOut) {
     errors.clear();
     Show("Models/Props/None");
     EXPECT_EQ(errors.size(), 1u);
+    errors.clear();
+    Copy(*Read(R"({ "name": "Bench", "Model": { "parts": [{ "shape": "box", "size": [1] }] } })"));
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_EQ(errors[0], "Bench: size: needs three numbers");
 }
 TEST_F(Models, ObjectsHangOnBones) {
     Model* player = Show("Models/Figures/Player");

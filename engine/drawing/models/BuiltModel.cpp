@@ -152,7 +152,7 @@ Pieces BuildPieces(const Fields& model, float fineness) {
 }
 std::shared_ptr<const BuiltModel> FindModel(const ModelSource& source) {
     auto& built = ModelShelf::Now().models[KeyOf(source)];
-    if (!built) built = BuildModel(TreeOf(source), source, source.path.empty() ? "shapes of the scene" : source.path);
+    if (!built) built = BuildModel(TreeOf(source), source, source.path.empty() ? source.place : source.path);
     return built;
 }
 const ModelPlan& FindPlan(const ModelSource& source) {
@@ -166,8 +166,7 @@ const ModelPlan& FindPlan(const ModelSource& source) {
     }
     return known->second;
 }
-std::shared_ptr<const Solid> BuildSolid(const Node& model) {
-    constexpr string_view file = "a solid";
+std::shared_ptr<const Solid> BuildSolid(const Node& model, string_view file) {
     auto whole = std::make_shared<Solid>();
     Pieces pieces;
     if (model.Find("parts") && !model.Find("shape"))

@@ -29,6 +29,7 @@ struct ModelSource {
     const Node* parts = nullptr;
     vector<string> without; // pieces left out
     bool isCrowd = false;   // fewer corners
+    string place;           // of shapes without a file, for error lines
 };
 std::shared_ptr<const BuiltModel> FindModel(const ModelSource& source);
 const ModelPlan& FindPlan(const ModelSource& source);                   // cheap, and without colours

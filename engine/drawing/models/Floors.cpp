@@ -48,7 +48,7 @@ void DrawPlane(Pen& pen, const Area& outline, float height) {
 // ---- grounds and floors ----
 void Ground::Build(SolidRenderer& renderer) {
     auto solid = std::make_shared<Solid>();
-    Pen pen(*solid, RegionColor(color));
+    Pen pen(*solid, RegionColor(color, this));
     DrawPlane(pen, points, 0);
     renderer.solid = solid;
     renderer.castsShadow = false;
@@ -76,11 +76,11 @@ void Floor::Build(SolidRenderer& renderer) {
     float height = transform->Position().y;
     bool isLawn = color == "outside" || color == "top";
     if (isLawn) {
-        pen.color = RegionColor(color);
+        pen.color = RegionColor(color, this);
         DrawPlane(pen, outline, height);
     } else {
         DrawPlane(pen, outline, height - jointDepth);
-        Color plain = RegionColor(color.empty() ? "floor" : color),
+        Color plain = RegionColor(color.empty() ? "floor" : color, this),
               other = color.empty() ? RegionColor("floorAlt") : plain;
         Color inlay = color.empty() ? RegionColor("inlay") : plain;
         CutArea(outline, tileSize, halfJoint, [&](const Area& tile, int x, int z) {
@@ -111,7 +111,7 @@ void Carpet::Build(SolidRenderer& renderer) {
     constexpr float edge = 0.1f, rimTop = 0.012f, top = 0.02f;
     auto solid = std::make_shared<Solid>();
     auto draw = [&](string_view name, Vec2 half, float height) {
-        Pen pen(*solid, RegionColor(name));
+        Pen pen(*solid, RegionColor(name, this));
         auto ring = [half](float y, float inside) {
             return Pen::Ring{{0, y, 0}, {0, 0, half.y - inside}, {half.x - inside, 0, 0}};
         };

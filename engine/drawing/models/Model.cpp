@@ -38,6 +38,7 @@ const BuiltModel& Model::Built() const {
         ModelSource source = SourceOf(*this);
         source.without = without;
         source.isCrowd = isCrowd;
+        source.place = object->Path();
         built = FindModel(source);
     }
     return *built;

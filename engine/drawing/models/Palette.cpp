@@ -71,12 +71,12 @@ const Color* FindRegionColor(string_view name) {
     auto found = colors.find(name);
     return found == colors.end() ? nullptr : &found->second;
 }
-Color RegionColor(string_view name) {
+Color RegionColor(string_view name, const Object* whose) {
     if (const Color* known = FindRegionColor(name)) return *known;
     Color color;
     Node written{.kind = Node::Text, .number = 0, .key = {}, .text = string(name), .items = {}};
     if (name.starts_with('#') && ReadData(written, color)) return color;
-    Log(LogLevel::Error, "the region has no colour \"" + string(name) + "\"");
+    Log(LogLevel::Error, "the region has no colour \"" + string(name) + "\"", whose);
     return {1, 0, 1};
 }
 string StandIn(string_view model) {
