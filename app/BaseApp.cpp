@@ -13,8 +13,17 @@ void BaseApp::OnCreate() {
 }
 void BaseApp::InitApp() {
     SetAllServices();
-    for (Entry& entry : _services) Manager(entry).Init(*this);
-    for (Entry& entry : _services) Manager(entry).StartUp();
+    auto forEach = [this](auto step) {
+        for (Entry& entry : _services) {
+            try {
+                step(Manager(entry));
+            } catch (const std::exception& error) { // later nobody could tell whose it was
+                throw std::runtime_error(entry.type->fullName + ": " + error.what());
+            }
+        }
+    };
+    forEach([this](IManager& manager) { manager.Init(*this); });
+    forEach([](IManager& manager) { manager.StartUp(); });
     StartApp();
     isInitialized = true;
 }

@@ -1,5 +1,7 @@
 #include "game/core/SkillManager.h"
 
+#include "engine/types/Format.h"
+
 using Engine::TypeBuilder;
 
 namespace Tovan::Kz {
@@ -44,7 +46,9 @@ bool SkillManager::LevelUp(Skill skill) {
 }
 float SkillManager::GetSkillValue(Skill skill) const {
     const SkillConfig::SkillData* data = _config->GetSkill(skill);
-    if (!data) throw std::out_of_range("no skill " + std::to_string(int(skill)) + " is configured");
+    std::size_t needed = skill == Skill::WORKER_EXPANSION ? 2 : 1;
+    if (!data || data->params.size() < needed)
+        throw std::out_of_range(Engine::Format("{0}: skillDatas: {1} needs {2} params", _config->name, skill, needed));
     return data->GetValue(GetSkillLevel(skill));
 }
 void SkillManager::Describe(TypeBuilder<SkillManager>& type) {

@@ -1,6 +1,7 @@
 #include "game/core/UpgradableAttributeConfig.h"
 
 #include "engine/drawing/Pictures.h"
+#include "engine/types/Format.h"
 
 using Engine::TypeBuilder;
 
@@ -18,7 +19,7 @@ const UpgradableAttributeConfig::RegionBalance& UpgradableAttributeConfig::GetRe
     for (Region wanted : {region, Region::None})
         for (const RegionBalance& balance : _regionBalances)
             if (balance._region == wanted) return balance;
-    throw std::out_of_range(displayName + " has no balance for region " + std::to_string(int(region)));
+    throw std::out_of_range(Engine::Format("{0}: regionBalances: none for {1}", name, region));
 }
 void UpgradableAttributeConfig::RegionBalance::Describe(TypeBuilder<RegionBalance>& type) {
     type.Field("region", &RegionBalance::_region)

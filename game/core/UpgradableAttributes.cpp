@@ -50,7 +50,7 @@ const UpgradableAttributeConfig& UpgradableAttributes::GetConfig(UpgradableAttri
 }
 int UpgradableAttributes::GetLevel(UpgradableAttribute type, Region region) const {
     const Levels& levels = _levels2.at(type);
-    return levels.at(levels.contains(region) ? region : Region::None);
+    return levels.at(levels.contains(region) ? region : GetConfig(type).GetRegionBalance(region)._region);
 }
 void UpgradableAttributes::SetLevel(UpgradableAttribute type, int level, Region region) {
     int maxLevel = GetConfig(type).GetMaxLevel(region);
