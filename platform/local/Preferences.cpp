@@ -82,21 +82,22 @@ bool LocalPreferences::Take(string_view line) {
 void LocalPreferences::Load() {
     auto& files = *Services::now->files;
     if (!files.Exists(file)) return;
+    bool isDamaged = false;
     try {
         string content = AsText(files.Read(file));
         string_view rest = content;
         while (!rest.empty()) {
             std::size_t end = rest.find('\n');
             ++lines;
-            if (!Take(rest.substr(0, end)) || end == string_view::npos) behind = true;
+            if (!Take(rest.substr(0, end)) || end == string_view::npos) isDamaged = true;
             rest.remove_prefix(end == string_view::npos ? rest.size() : end + 1);
         }
     } catch (const std::exception& error) {
         Engine::Log(Engine::LogLevel::Error, string("preferences: ") + error.what());
     }
-    if (behind)
+    if (isDamaged)
         Engine::Log(Engine::LogLevel::Error, "preferences: " + file.string() + " was damaged; the rest is kept");
-    if (behind || lines > 100 + 4 * values.size()) Rewrite();
+    if (isDamaged || lines > 100 + 4 * values.size()) Rewrite();
 }
 
 void LocalPreferences::Set(string_view key, Stored value) {
@@ -131,14 +132,14 @@ void LocalPreferences::Rewrite() {
         string line = Line(key, value);
         content += LineSum(line) + ' ' + line + '\n';
     }
-    behind = true;
+    bool isTold = std::exchange(behind, true);
     if (handle >= 0) close(std::exchange(handle, -1));
     try {
         WriteDurably(file, AsBytes(content));
         lines = values.size();
         behind = false;
     } catch (const std::exception& error) {
-        Engine::Log(Engine::LogLevel::Error, string("preferences are not saved: ") + error.what());
+        if (!isTold) Engine::Log(Engine::LogLevel::Error, string("preferences are not saved: ") + error.what());
     }
 }
 void LocalPreferences::Flush() {

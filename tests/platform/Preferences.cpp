@@ -97,9 +97,10 @@ TEST_F(Preferences, FullDiskKeepsTheOldFileAndCatchesUp) {
     rlimit tight{Content().size() + 10, usual.rlim_max};
     setrlimit(RLIMIT_FSIZE, &tight);
     preferences.SetText("new", std::string(1000, 'x'));
+    for (int i = 0; i < 20; ++i) preferences.SetInt("count", i);
     EXPECT_EQ(preferences.GetText("new", "").size(), 1000u);
     setrlimit(RLIMIT_FSIZE, &usual);
-    EXPECT_FALSE(world.errors.empty());
+    EXPECT_EQ(world.errors.size(), 1u);
     EXPECT_EQ(LocalPreferences(file).GetText("old", ""), "here");
     preferences.Flush();
     EXPECT_EQ(LocalPreferences(file).GetText("new", "").size(), 1000u);
