@@ -200,11 +200,12 @@ int Player::Play() {
     while (progress.line < lines.size()) {
         const Line& line = lines[progress.line++];
         Order order = ReadOrder(line.text);
-        if (order.name.empty() || order.name[0] == '#') continue;
+        if (order.name.empty()) continue;
         try {
             auto follow = orders.find(order.name);
             if (follow == orders.end()) throw std::runtime_error(order.name + ": no such order");
             (this->*follow->second)(order);
+            if (string word = order.Surplus(); !word.empty()) throw std::runtime_error(word + ": one word too many");
             if (log.errors) throw std::runtime_error("the game wrote an error line");
         } catch (const std::exception& error) {
             std::cerr << line.where << ": " << error.what() << std::endl;
@@ -225,7 +226,7 @@ void Player::Start() {
 void Player::Data(const Order& order) { // somebody's save, as if he had opened the game just now
     if (game) throw std::runtime_error("the game runs already");
     const char* home = getenv("HOME");
-    string save = home && order.text.starts_with("~/") ? home + order.text.substr(1) : order.text;
+    string save = home && order.Text().starts_with("~/") ? home + order.Text().substr(1) : order.Text();
     std::filesystem::copy(save, progress.folder, std::filesystem::copy_options::recursive);
     clock.away += double(SystemClock().UtcTicks() - clock.UtcTicks()) / ticksPerSecond;
 }
@@ -374,7 +375,7 @@ DebugCanvas& Player::Tools() {
     return DebugCanvas::Open();
 }
 void Player::Call(const Order& order) {
-    Tools().Call(order.text);
+    Tools().Call(order.Text());
     do Frames(1);
     while (Window::now); // pictures in all sizes take a while
 }

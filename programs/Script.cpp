@@ -1,5 +1,6 @@
 #include "programs/Script.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iomanip>
 #include <sstream>
@@ -11,17 +12,35 @@ using std::string, std::vector;
 
 const string& Order::Word(std::size_t index) const {
     if (index >= words.size()) throw std::runtime_error(name + ": something is missing behind it");
+    asked = std::max(asked, index + 1);
     return words[index];
+}
+const string& Order::Text() const {
+    asked = words.size();
+    return text;
+}
+string Order::Surplus() const {
+    return asked < words.size() ? words[asked] : "";
 }
 double Order::Number(std::size_t index) const {
     if (auto number = Engine::ParseNumber<double>(Word(index))) return *number;
     throw std::runtime_error(Word(index) + " is no number");
 }
+static string WithoutNote(string line) {
+    line += ' ';
+    bool isQuoted = false;
+    std::size_t end = 0;
+    for (; end < line.size() && (isQuoted || line.compare(end, 2, "# ") != 0); ++end) isQuoted ^= line[end] == '"';
+    line.resize(end);
+    line.erase(line.find_last_not_of(" \t\r") + 1);
+    return line;
+}
 Order ReadOrder(const string& line) {
     Order order;
-    std::istringstream stream(line);
+    string told = WithoutNote(line);
+    std::istringstream stream(told);
     stream >> order.name >> std::ws;
-    if (!stream.eof()) order.text = line.substr(std::size_t(stream.tellg()));
+    if (!stream.eof()) order.text = told.substr(std::size_t(stream.tellg()));
     for (string word; stream >> std::ws && !stream.eof();) {
         if (stream.peek() == '"')
             stream >> std::quoted(word);

@@ -3,12 +3,19 @@
 #include <string>
 #include <vector>
 
-// One line of a play script: what is to be done, and with what.
+// One line of a play script: what is to be done, and with what. Behind a # stands a note.
 struct Order {
-    std::string name, text;         // text: all that follows the name
-    std::vector<std::string> words; // of it; texts in quotes are one
+    std::string name;
+    std::vector<std::string> words; // texts in quotes are one
     double Number(std::size_t index) const;
     const std::string& Word(std::size_t index) const;
+    const std::string& Text() const; // all that follows the name
+    std::string Surplus() const;     // the first word that nobody asked for
+
+private:
+    friend Order ReadOrder(const std::string& line);
+    std::string text;
+    mutable std::size_t asked = 0;
 };
 Order ReadOrder(const std::string& line);
 
