@@ -52,21 +52,21 @@ static Node* FindPart(Node& object, std::string_view name) {
         if (Node* found = FindPart(child, name)) return found;
     return nullptr;
 }
+static void Complain(std::string_view file, const Node& object, const string& what) {
+    const Node* name = object.Find("name");
+    Log(LogLevel::Error, string(file) + ": " + (name ? name->text : "?") + ": " + what);
+}
 static void AppendChildren(Node& object, const Node& from, std::string_view file) {
     const Node* children = from.Find("children");
-    if (!children) return;
+    if (!children || children->Is(Node::None)) return;
+    if (!children->Is(Node::List)) return Complain(file, object, "children: can't be " + children->ToText());
     Node& list = object.At("children");
     list.kind = Node::List;
     for (const Node& child : children->items) list.items.push_back(Expanded(child, file));
 }
 static void ChangePart(Node& object, const Node& change, std::string_view file) {
     Node* part = FindPart(object, change.key);
-    if (!part) {
-        const Node* name = object.Find("name");
-        Log(LogLevel::Error,
-            string(file) + ": " + (name ? name->text : "?") + ": parts: no part \"" + change.key + "\"");
-        return;
-    }
+    if (!part) return Complain(file, object, "parts: no part \"" + change.key + "\"");
     Node wanted = change;
     if (change.Is(Node::Text)) { // the text of that part, or else its picture
         wanted = Node{.kind = Node::Map, .number = 0, .key = change.key, .text = {}, .items = {}};

@@ -281,7 +281,7 @@ TEST_F(Data, WhatIsWrongIsNamedAndPassedOver) {
         { "name": "A", "Prop": { "amuont": 3, "amount": "x", "speed": true, "mood": "Hppy", "price": { "valeu": 1 },
                                  "tasks": ["Tasks/Dug"], "title": "kept" },
           "Clicker": { "opener": "D", "steps": [1, 2.5], "onClick": "A.Opne" } },
-        { "name": "D", "at": "here", "turn": [0, 90], "scale": {} }, { "template": "Props/None" },
+        { "name": "D", "at": "here", "turn": [0, 90], "scale": {}, "active": "no", "children": { "name": "E" } }, { "template": "Props/None" },
         { "name": "E", "active": 0, "Prop": { "mood": 99, "speed": 1, "speed": 2 } }, { "name": 7 } ] })");
     auto* prop = top->GetBelow<Prop>();
     EXPECT_EQ(prop->speed, 0.5f);
@@ -305,6 +305,8 @@ TEST_F(Data, WhatIsWrongIsNamedAndPassedOver) {
                               "Top/D: at: can't be \"here\"",
                               "Top/D: turn: can't be [0,90]",
                               "Top/D: scale: can't be {}",
+                              "Top/D: active: can't be \"no\"",
+                              "D: children: can't be {\"name\":\"E\"}",
                               "no template \"Props/None\""};
     for (string_view wanted : expected)
         EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [=](auto& line) {

@@ -1,4 +1,5 @@
-// The first popup of docs/screens.md, written as a newcomer would, with the slips that he may make.
+// The first popup of docs/screens.md, written as a newcomer would, with the slips that he may make. It has a name of
+// its own: his HelloPopup may stand in the game already.
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -11,20 +12,20 @@
 #include "tests/support/TestGame.h"
 
 namespace Tovan::Kz::UI {
-class HelloPopup : public PopupBase<string> { // its data: who is greeted
+class GuidePopup : public PopupBase<string> { // its data: who is greeted
 public:
     void Wave() {
         ++waves;
         TriggerChanged(-1); // the bindings read anew
     }
-    static void Describe(TypeBuilder<HelloPopup>& type) {
-        type.Base<PopupBase>().Field("Waves", &HelloPopup::waves).Method("Wave", &HelloPopup::Wave);
+    static void Describe(TypeBuilder<GuidePopup>& type) {
+        type.Base<PopupBase>().Field("Waves", &GuidePopup::waves).Method("Wave", &GuidePopup::Wave);
     }
 
 private:
     int waves = 0;
 };
-REGISTER_TYPE(HelloPopup);
+REGISTER_TYPE(GuidePopup);
 } // namespace Tovan::Kz::UI
 
 using namespace Tovan;
@@ -34,18 +35,21 @@ static string LayoutOfTheGuide() {
     std::ifstream file("docs/screens.md");
     string guide(std::istreambuf_iterator<char>(file), {}), fence = "```json\n";
     auto begin = guide.find(fence) + fence.size();
-    return guide.substr(begin, guide.find("```", begin) - begin);
+    string layout = guide.substr(begin, guide.find("```", begin) - begin), hello = "HelloPopup";
+    for (auto at = layout.find(hello); at != string::npos; at = layout.find(hello))
+        layout.replace(at, hello.size(), "GuidePopup");
+    return layout;
 }
 static Engine::SceneObject* Read(const string& layout) {
     Engine::Node tree = Engine::ParseJson(layout);
-    auto objects = Engine::TreeReader("Popups/HelloPopup").ReadObjects(tree);
+    auto objects = Engine::TreeReader("Popups/GuidePopup").ReadObjects(tree);
     return Engine::Hang(std::move(objects.front()), Kz::UI::CanvasUI::Instance->_PopupCanvas()->object);
 }
 
 TEST(NewScreen, IsOneLayoutAndOneSmallClass) {
     TestPlayer().Play([](TestGame& game) {
         auto* popup = Read(LayoutOfTheGuide());
-        popup->Get<Kz::UI::HelloPopup>()->Setup("Ada");
+        popup->Get<Kz::UI::GuidePopup>()->Setup("Ada");
         auto* greeting = Engine::FindNear(*popup, "Greeting")->Get<Engine::Text>();
         EXPECT_EQ(greeting->text, "Ada, you waved 0 times");
         Engine::FindNear(*popup, "Wave")->Get<Engine::Button>()->onClick();
@@ -59,17 +63,19 @@ TEST(NewScreen, TellsEverySlip) {
         const struct {
             const char *right, *wrong, *line;
         } slips[] = {
-            {R"("HelloPopup": {})", R"("HeloPopup": {})", "HelloPopup: HeloPopup: no such component"},
-            {R"("HelloPopup": {})", R"("HelloPopup": { "wvaes": 1 })", "HelloPopup: HelloPopup.wvaes: no such field"},
-            {R"("HelloPopup": {})", R"("HelloPopup": { "Waves": 1.5 })", "HelloPopup: HelloPopup.Waves: 1.5 is no int"},
-            {R"("size")", R"("szie")", "HelloPopup/Greeting: szie: no such key"},
+            {R"("GuidePopup": {})", R"("GudePopup": {})", "GuidePopup: GudePopup: no such component"},
+            {R"("GuidePopup": {})", R"("GuidePopup": { "wvaes": 1 })", "GuidePopup: GuidePopup.wvaes: no such field"},
+            {R"("GuidePopup": {})", R"("GuidePopup": { "Waves": 1.5 })", "GuidePopup: GuidePopup.Waves: 1.5 is no int"},
+            {R"("size")", R"("szie")", "GuidePopup/Greeting: szie: no such key"},
             {R"("style": "center")", R"("style": "centre")",
-             "HelloPopup/Greeting: Text: style: no text style \"centre\""},
-            {R"({Waves})", R"({Wvaes})", "HelloPopup/Greeting: bind.text: Tovan.Kz.UI.HelloPopup has no"},
-            {R"("bind": { "text")", R"("bind": { "txet")", "HelloPopup/Greeting: bind: nothing here has \"txet\""},
+             "GuidePopup/Greeting: Text: style: no text style \"centre\""},
+            {R"({Waves})", R"({Wvaes})", "GuidePopup/Greeting: bind.text: Tovan.Kz.UI.GuidePopup has no"},
+            {R"("bind": { "text": "{Data}, you waved {Waves} times" })", R"("bind": "Waves")",
+             "GuidePopup/Greeting: bind: can't be \"Waves\""},
+            {R"("bind": { "text")", R"("bind": { "txet")", "GuidePopup/Greeting: bind: nothing here has \"txet\""},
             {R"("bind": {)", R"("bind": { "on": "Progres",)",
-             "HelloPopup/Greeting: bind.on: Tovan.Kz.UI.HelloPopup has no \"Progres\""},
-            {R"("click": "Wave")", R"("click": "Wvae")", "HelloPopup/Wave: RippleButton.onClick: nobody has \"Wvae\""},
+             "GuidePopup/Greeting: bind.on: Tovan.Kz.UI.GuidePopup has no \"Progres\""},
+            {R"("click": "Wave")", R"("click": "Wvae")", "GuidePopup/Wave: RippleButton.onClick: nobody has \"Wvae\""},
             {R"("Label": "Wave")", R"("Lable": "Wave")", "Wave: parts: no part \"Lable\""},
             {R"("Widgets/Button")", R"("Widgets/Buton")", "template: no template \"Widgets/Buton\""},
             {R"("Label": "Wave")", R"("Icon": "Textures/UI/Icons/wvae")", "no asset \"Textures/UI/Icons/wvae\""},
@@ -81,7 +87,7 @@ TEST(NewScreen, TellsEverySlip) {
             game.errors.clear();
             Engine::Destroy(Read(layout.replace(place, string(right).size(), wrong)));
             ASSERT_FALSE(game.errors.empty()) << wrong;
-            EXPECT_TRUE(game.errors.front().starts_with("Popups/HelloPopup: ")) << game.errors.front();
+            EXPECT_TRUE(game.errors.front().starts_with("Popups/GuidePopup: ")) << game.errors.front();
             EXPECT_NE(game.errors.front().find(line), string::npos) << game.errors.front();
         }
         game.errors.clear();

@@ -23,8 +23,10 @@ struct Guest {
     string Name;
     int Tickets = 0;
     SecuredDouble Gold = 0.5;
+    Guest Twin() const { return *this; }
     static void Describe(TypeBuilder<Guest>& type) {
         type.Field("Name", &Guest::Name).Field("Tickets", &Guest::Tickets).Field("Gold", &Guest::Gold);
+        type.Property("Twin", &Guest::Twin);
     }
 };
 class GuestView : public UI::CanvasView<Guest> {
@@ -133,13 +135,15 @@ TEST_F(BindingTest, WhatDoesNotFitIsReportedAndTheRestGoesOn) {
         { "name": "A", "Text": "", "bind": { "text": "Data.Nmae" } }, { "name": "B", "bind": { "text": "Data.Name" } },
         { "name": "C", "Image": {}, "click": "Gret" },
         { "name": "D", "Text": "", "bind": { "text": "Data.Name", "on": "Upgrdae" } },
-        { "name": "E", "Text": "", "bind": { "text": "{Data.Name} of {Data.Nmae}" } } ] })");
-    ASSERT_EQ(test.errors.size(), 5u);
+        { "name": "E", "Text": "", "bind": { "text": "{Data.Name} of {Data.Nmae}" } },
+        { "name": "F", "bind": { "active": "Mood=Clam" } } ] })");
+    ASSERT_EQ(test.errors.size(), 6u);
     EXPECT_EQ(test.errors[0], "Test: Guest/A: bind.text: Sample.GuestView has no \"Data.Nmae\"");
     EXPECT_NE(test.errors[1].find("Guest/B"), string::npos);
     EXPECT_EQ(test.errors[2], "Test: Guest/D: bind.on: Sample.GuestView has no \"Upgrdae\"");
     EXPECT_NE(test.errors[3].find("Nmae"), string::npos);
-    EXPECT_NE(test.errors[4].find("Gret"), string::npos);
+    EXPECT_NE(test.errors[4].find("Mood=Clam"), string::npos);
+    EXPECT_NE(test.errors[5].find("Gret"), string::npos);
 
     test.errors.clear();
     auto& view = Show(R"({ "name": "A", "Text": "?", "bind": { "text": "Broken" } },
