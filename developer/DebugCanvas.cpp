@@ -10,7 +10,7 @@ using namespace Engine;
 
 DebugCanvas& DebugCanvas::Open() {
     if (!Instance) {
-        Copy(*Assets::Template("Developer/DebugCanvas"));
+        Copy(*Ref(Assets::Template("Developer/DebugCanvas")));
         Instance->object->Get<Canvas>()->SetEnabled(false); // nobody sees it, but its tools work
     }
     return *Instance;

@@ -132,8 +132,12 @@ static vector<Vec3> CornersTo(Vec3 from, Vec3 goal) {
     if (GroundDistance(from, ladder) < 0.6f) return {beyond};
     return isInPit ? vector{ladder} : FindPath(from, ladder);
 }
+static PlayerMovement& Figure() {
+    if (auto* figure = FindFirst<PlayerMovement>()) return *figure;
+    throw std::runtime_error("there is no player in this scene");
+}
 Vec3 WayTo(Vec3 goal) {
-    auto& player = *FindFirst<PlayerMovement>();
+    PlayerMovement& player = Figure();
     Vec3 from = player.transform->Position();
     if (player.Mode == PlayerMovement::MoveMode::CLIMB) return {0, 0, goal.y < 0 ? -1 : 1};
     for (Vec3 corner : CornersTo(from, goal))
@@ -151,7 +155,7 @@ bool IsSomethingToDig() {
 }
 Vec3 WayToNextTile() {
     constexpr float reach = 0.9f;
-    auto& player = *FindFirst<PlayerMovement>();
+    PlayerMovement& player = Figure();
     Vec3 from = player.transform->Position(), nearest(INFINITY);
     for (auto tile : OpenSite()->LiveTiles(OpenSite()->HighestDiggingStrata())) {
         Vec3 place = MapUtils::GetWorldTilePos(tile) - Vec3(0, 0.1f, 0);

@@ -31,7 +31,7 @@ void SceneDiggingSite::LoadSite() {
                                       regions->SiteIndexToLoad()); // first: diggers ask for its size when they wake
     for (auto& old : siteParent->children) Engine::Destroy(old.get());
     auto* site = Engine::Copy(*regions->GetRegionConfig(region)->siteTemplate, siteParent->transform);
-    site->Get<SiteView>()->GenerateView();
+    Engine::Ref(site->Get<SiteView>())->GenerateView(); // a template may have lost it
 }
 void SceneDiggingSite::Describe(Engine::TypeBuilder<SceneDiggingSite>& type) {
     type.Base<KzMono>().Field("siteParent", &SceneDiggingSite::siteParent);

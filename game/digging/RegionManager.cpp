@@ -196,7 +196,7 @@ const RegionSite* RegionManager::GetDiggingSitePrefab(Region type, int index) co
 }
 const DiggingSiteConfig* RegionManager::GetSiteConfig(Region type, int index) const {
     const RegionSite* site = GetDiggingSitePrefab(type, index);
-    if (!site) throw std::out_of_range("no site " + std::to_string(index) + " in region " + std::to_string(int(type)));
+    if (!site) throw std::out_of_range(Engine::Format("Configs/Region: no site {0} of {1}", index, type));
     return &site->config;
 }
 SecuredDouble RegionManager::GetSitePrice(Region type, int index) const {

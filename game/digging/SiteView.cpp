@@ -19,8 +19,8 @@ namespace Tovan::Kz {
 using Engine::Random;
 
 void SiteView::OnEnable() {
-    mainChar->object->SetActive(false);
     _ds = Get<IRegionManager>()->GetDS();
+    mainChar->object->SetActive(false);
     Get<IActionService>()->Subscribe<DigAction>(this, &SiteView::OnDig);
     Instance = this;
 }
@@ -59,7 +59,7 @@ void SiteView::SettleAbsence() {
     _ds->Save(); // what was dug and what now lies in the box belong together
 }
 void SiteView::BuryDiamonds() {
-    auto* diamond = Engine::Assets::Template("BurriedDiamond");
+    Ref diamond = Engine::Assets::Template("BurriedDiamond");
     for (Tile tile : _ds->DiggableDiamonds()) {
         auto* buried = Engine::Copy(*diamond, transform);
         buried->transform->SetPosition(MapUtils::GetWorldTilePos(tile) - Vec3(0, 0.5f, 0));

@@ -25,11 +25,12 @@ template <class T> T* CanvasUI::Cached(Ref<T>& cache) {
     if (!cache) cache = FindSubView<T>();
     return cache.Get();
 }
+// Both are there, or an exception says that the data of the screen has lost them.
 PopupCanvas* CanvasUI::_PopupCanvas() {
-    return Cached(_popupCanvas);
+    return &*Ref(Cached(_popupCanvas));
 }
 TopPopupCanvas* CanvasUI::_TopPopupCanvas() {
-    return Cached(_topPopupCanvas);
+    return &*Ref(Cached(_topPopupCanvas));
 }
 MainCanvas* CanvasUI::_MainCanvas() {
     return Cached(_mainCanvas);

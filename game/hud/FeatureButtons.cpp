@@ -110,7 +110,7 @@ REGISTER_TYPE(EquipmentButton);
 void MuseumListButton::DoSetup() {
     FeatureButton::DoSetup();
     if (Get<ISceneService>()->GetActiveScene() == "SceneDiggingSite") object->SetActive(false);
-    UnlockCost = Get<IRegionManager>()->GetRegionConfig(Region::IceAge)->openCost.Value;
+    if (auto* second = Get<IRegionManager>()->GetRegionConfig(Region::IceAge)) UnlockCost = second->openCost.Value;
 }
 void MuseumListButton::Follow(bool on) {
     ListenTo<NewRegionUnlockAction, CurrencyChangeAction, StoryChangeAction, MuseumListAction, TutorialMuseumListStart>(

@@ -88,8 +88,10 @@ static int64_t Displayed(const vector<bool>& pieces) {
 }
 // Pieces that an exhibit had in an older version of the game don't count.
 bool DisplayItems::IsCompleted(DisplayItem type) const {
+    const DisplayItemConfig* config = GetConfig(type);
+    if (!config) return false; // the story may ask for one that the data has lost
     const vector<bool>& pieces = _piecesDisplayed.at(type);
-    auto count = std::size_t(_configs.at(type)->PieceCount());
+    auto count = std::size_t(config->PieceCount());
     return pieces.size() >= count &&
            std::find(pieces.begin(), pieces.begin() + long(count), false) == pieces.begin() + long(count);
 }
@@ -266,7 +268,8 @@ Engine::SceneObject* DisplayItems::GetModelSkin(DisplayItem type, int skinIndex)
     auto& model = models[type][skinIndex];
     if (model) return model.Get();
     const DisplayItemConfig& config = *_configs.at(type);
-    auto& shape = config.Models().at(std::size_t(skinIndex));
+    auto& shapes = config.Models();
+    Ref<Engine::SceneObject> shape = skinIndex < int(shapes.size()) ? shapes[std::size_t(skinIndex)] : nullptr;
     auto* solid = shape ? shape->Get<Engine::Model>() : nullptr;
     if (!solid) {
         Logger::Error<DisplayItems>(this, "{0} has no model {1}", config.DisplayName(), skinIndex);

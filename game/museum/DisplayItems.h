@@ -22,7 +22,7 @@ public:
     void WatchNewItem(DisplayItem type) override { _newSlots.at(type) = Seen; }
     bool IsItemNew(DisplayItem type) const override { return _newSlots.at(type) == Unseen; }
     int PieceNumberInRegion(Region region) const override;
-    bool HasSlotOpenned(DisplayItem type) const override { return _opennedSlots.at(type); }
+    bool HasSlotOpenned(DisplayItem type) const override { return _opennedSlots.value(type, false); }
     bool HasNewSlot() const override;
     DisplayItem GetFirstNewSlot() const override;
     const DisplayItemConfig* GetConfig(DisplayItem type) const override;

@@ -17,7 +17,7 @@ public:
     void SavePersistentData(PersistentData& data) override;
 
     Ref<ShopSectionConfig> GetConfig(ShopSectionType type) const override;
-    const Kz::BoxConfig* BoxConfig() const override { return boxConfig.Get(); }
+    const Kz::BoxConfig* BoxConfig() const override { return &*boxConfig; }
     const Engine::OrderedMap<BoxEnum, int64_t>& BoxOpenables() const override { return boxOpenables; }
     void AddBox(BoxEnum type, int64_t number) override;
     bool Open1Box() override;
