@@ -13,11 +13,14 @@
 #include "game/offers/IShopManager.h"
 #include "game/offers/PiggyBank.h"
 #include "monetisation/Mediation.h"
+#include "ui/purchases/ProductWidgets.h"
 
 namespace Tovan::Kz::UI {
 constexpr float burst = 200;
 
 void OfferPopup::DoSetup() {
+    for (auto* goods : object->GetAllBelow<Purchasing::ProductView>(true)) goods->SetProductId(Data());
+    for (auto* button : object->GetAllBelow<Purchasing::ProductButton>(true)) button->SetProductId(Data());
     PopupBase::DoSetup();
     EventDispatcher::Instance().AddListener(EventType::PurchaseSuccess, this, &OfferPopup::OnPurchaseSuccess);
 }
