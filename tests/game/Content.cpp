@@ -6,10 +6,15 @@
 #include "engine/assets/TreeReader.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Effect.h"
+#include "engine/drawing/Pictures.h"
+#include "engine/types/Letters.h"
 #include "game/core/GetStats.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/SiteTypes.h"
+#include "game/equipment/ClothesGeneralConfig.h"
+#include "game/equipment/IClothesManager.h"
+#include "monetisation/Inventory.h"
 #include "tests/support/TestGame.h"
 
 using namespace Tovan;
@@ -114,5 +119,44 @@ TEST(Content, EachUpgradeStandsOnceAndWhereItBelongs) {
             EXPECT_TRUE(upgrades.GetConfig(type).name.ends_with("/" + std::string(name)))
                 << upgrades.GetConfig(type).name;
         }
+    });
+}
+
+// A row that was copied and kept its name, or names something by a slip, would just never be seen.
+static void ForEachValue(const Engine::Node& node, string_view key, const function<void(const string& text)>& call) {
+    if (Engine::ToLower(node.key) == key) call(node.text);
+    for (const Engine::Node& part : node.items) ForEachValue(part, key, call);
+}
+TEST(Content, HasOneRowForEachThingAndSellsWhatThereIs) {
+    TestPlayer().Play([](TestGame& game) {
+        for (const char* folder : {"Configs/DisplayItem", "Configs/Clothes", "Configs/Region"}) {
+            std::set<string> types;
+            ForEachFile(folder, [&](const string& path) {
+                Engine::Node file = Engine::Assets::ReadTree(path);
+                auto note = [&](const Engine::Node& row) {
+                    EXPECT_TRUE(types.insert(row.Find("type")->text).second)
+                        << path << ": a second " << row.Find("type")->text;
+                };
+                if (file.Is(Engine::Node::Map)) return note(file);
+                std::ranges::for_each(file.items, note);
+            });
+        }
+        for (auto& [name, type] : Names(Kz::ClothType{})) {
+            const Kz::ClothConfig& cloth = game.Get<Kz::IClothesManager>().Config()->Look(type);
+            EXPECT_TRUE(cloth.Model() && cloth.DisplayImage() && !cloth.BoostInfos().empty()) << name;
+        }
+        vector<string> products = Purchasing::Inventory::Instance().IDs();
+        for (const string& id : products) EXPECT_EQ(std::ranges::count(products, id), 1) << id;
+        ForEachFile("", [&](const string& path) {
+            ForEachValue(Engine::Assets::ReadTree(path), "productid", [&](const string& id) {
+                EXPECT_EQ(std::ranges::count(products, id), 1) << path << ": no product \"" << id << "\"";
+            });
+        });
+        ForEachFile("Galleries", [&](const string& path) {
+            Engine::Node museum = *Engine::Assets::ReadTree(path).Find("GalleryView");
+            Engine::Node region = Engine::Assets::ReadTree("Configs/Region/" + museum.Find("region")->text);
+            EXPECT_EQ(museum.Find("siteGates")->items.size(), region.Find("sites")->items.size())
+                << path << ": each site has a gate";
+        });
     });
 }
