@@ -426,7 +426,7 @@ void Mediation::AlertNoVideo() {
 
 // ---- interstitials ----
 bool Mediation::IsInterstitialAvailable() {
-    return Client() && Client()->IsInterstitialAvailable();
+    return Client() && !IsAdShowing() && Client()->IsInterstitialAvailable(); // one at a time
 }
 static void DoShowInterstitial(const string& placement, bool insteadRV, Callback onDismissed) {
     int show =

@@ -68,7 +68,7 @@ struct Mediation {
     static void AlertNoVideo();
 
     // ---- interstitials ----
-    static bool IsInterstitialAvailable();
+    static bool IsInterstitialAvailable(); // one could begin now
     static void ShowInterstitial(const std::string& placement, bool insteadRV = false);
     static void TriggerInterstitialEvent(Callback final) { TriggerInterstitialEvent(nullptr, std::move(final)); }
     static void TriggerInterstitialEvent(const IInterstitialEventData* data, Callback final);

@@ -361,7 +361,7 @@ void AdsManager::ShowInters(ForceInters type) {
     auto* screen = UI::CanvasUI::Instance;
     if (screen && IsOneOf(screen->_TopPopupCanvas()->Current(), {"OpenBoxPopup"})) return;
     const AdsElement* pace = Element(AdsType::InterstitialAds);
-    if (!pace || !pace->IsAvaiable) return;
+    if (!pace || !pace->IsAvaiable || Mediation::IsAdShowing()) return;
     if (GlobalVar::TypeOfInters == paying) ShowContextInters(type);
     if (GlobalVar::TypeOfInters == plain) ShowTraditionalInters();
 }

@@ -5,6 +5,7 @@
 #include "engine/types/Format.h"
 #include "engine/ui/Widgets.h"
 #include "foundation/StringUtils.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Kz::UI {
 static string Replaced(string text, string_view mark, string_view by) {
@@ -34,7 +35,8 @@ void PopupInterstitial::OnClickBackGround() {
     if (_avaiableTime <= 0) Accept();
 }
 void PopupInterstitial::Accept() {
-    if (std::exchange(_received, true)) return;
+    if (_received || Ads::Mediation::IsAdShowing()) return; // it waits for a video that was asked for meanwhile
+    _received = true;
     auto play = Data().ClickAdsAction;
     Close();
     play();
