@@ -437,7 +437,7 @@ TEST(EventPopups, LetMissionsBeClaimedUntilTheFairHasClosed) {
     });
 }
 
-TEST(EventPopups, SellNothingOfAFairThatIsOver) {
+TEST(EventPopups, SellWhatBelongsToTheFairWhileItIsOpen) {
     TestPlayer().Launch([](TestGame& game) {
         Remote(game) = {{"xmas_event_enabled", true}};
         game.Start();
@@ -457,6 +457,10 @@ TEST(EventPopups, SellNothingOfAFairThatIsOver) {
         game.Run(2);
         EXPECT_EQ(popups.PopupCount(), 1) << "the shop alone";
         EXPECT_FALSE(sells("XmasStarter"));
+        game.clock.away += 31 * day;
+        game.Run(2);
+        ASSERT_TRUE(visitor.fair.IsInPlayTime()) << "the next one";
+        EXPECT_TRUE(sells("XmasStarter"));
     });
 }
 
