@@ -47,6 +47,7 @@ void NoMoneyAds::Show(SecuredDouble reward) {
     Open(hidden, 0);
 }
 void NoMoneyAds::OnClickAds(bool skipGem) {
+    if (!showing) return; // a second tap while it closes
     auto complete = [app = app(), place = transform->Position()] { GiveGold(*app, Reward(*app), place, 150); };
     Get<IAdsManager>()->ShowRewardedVideo(Ads::RewardType::no_money, complete, {}, skipGem);
 }

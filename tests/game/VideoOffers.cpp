@@ -262,6 +262,13 @@ TEST(NoMoneyAds, HelpWhoeverHasNothingLeft) {
         game.Run(videoAndABit);
         EXPECT_EQ(visitor.Balance(Currency::GOLD), reward);
         EXPECT_FALSE(IsSeen(*offer, "Offer"));
+        wallet.Set(Currency::GOLD, 0);
+        wallet.Set(Currency::TICKET, 3);
+        visitor.StandAt(gate->Position());
+        offer->OnClickAds(false);
+        game.Frames(1);
+        offer->OnClickAds(false); // while it closes
+        EXPECT_EQ(visitor.Balance(Currency::TICKET), 2);
     });
 }
 
