@@ -194,7 +194,7 @@ Showing* Reports::Running(const AdUnit& ad) {
 }
 void Reports::End(Showing& show) {
     show.isOver = true;
-    lastChange = TimeUtils::CurrentSeconds();
+    Mediation::DelayAppOpen = lastChange = TimeUtils::CurrentSeconds();
     Mediation::AdDismissed(show.type);
 }
 
@@ -228,7 +228,6 @@ void Reports::OnInterstitialDismissed(const AdUnit& ad) {
     if (!show) return;
     End(*show);
     Answer(show->onDismissed);
-    Mediation::DelayAppOpen = TimeUtils::CurrentSeconds();
     Mediation::RequestInterstitial();
     Mediation::ActiveInterstitialStrategy()->OnInterstitialShown();
     Tell(EventType::AdsAudioFinish);
@@ -275,7 +274,6 @@ void Reports::OnRewardedVideoReceivedReward(const AdUnit& ad, const Reward& rewa
     if (show == shows.end() || show->second.isRewarded) return;
     const int count = Mediation::WatchVideoCount() + 1;
     Mediation::SetWatchVideoCount(count);
-    Mediation::DelayAppOpen = TimeUtils::CurrentSeconds();
     const RewardType type = show->second.reward;
     show->second.Reward();
     Hub::OnVideoCompleted(type, count);

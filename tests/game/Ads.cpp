@@ -226,7 +226,13 @@ TEST(Ads, GreetWhoeverComesBackButNotSoonAfterAnother) {
         game.StayAway(100);
         EXPECT_EQ(ads.appOpens, 0) << "the studio hasn't switched them on";
         Mediation::SupportAppOpen = true;
-        Mediation::DelayAppOpen = TimeUtils::CurrentSeconds(); // one ends
+        Mediation::ShowRewardedVideo(RewardType::bus, {}, {}, false);
+        ads.Report(AdReport::Displayed, ads.shows.back());
+        game.Run(0.1f);
+        game.StayAway(100);
+        EXPECT_EQ(ads.appOpens, 0) << "he comes back to the video";
+        ads.Report(AdReport::Hidden, ads.shows.back()); // broken off
+        game.Run(0.1f);
         for (auto [away, shown] : {std::pair(30, 0), {31, 1}, {59, 1}, {2, 2}}) {
             game.StayAway(away);
             EXPECT_EQ(ads.appOpens, shown) << away;
