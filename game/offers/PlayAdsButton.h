@@ -20,6 +20,7 @@ public:
     const vector<string>& BindingFilters() const override;
 
     void OnCreate() override;
+    void OnDestroy() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnUpdate() override;
@@ -38,6 +39,7 @@ protected:
     Ref<Engine::SceneObject> iconPlayable;
 
 private:
+    void Reappear() { object->SetActive(true); } // what it has waited for may be done
     void OnAdsComplete(const CycleAdsCompleteAction& action);
     void PlayAdsCompleted();
     bool IsPlayerNear() const;
