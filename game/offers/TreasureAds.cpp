@@ -86,7 +86,7 @@ void TreasureAds::ShowTreasure() {
 }
 void TreasureAds::OnUpdate() {
     if (!Shown || Done || isWatched) return;
-    countdown -= Time::Delta();
+    if (!Get<IAdsManager>()->IsRunningForceInters()) countdown -= Time::Delta(); // else he can't come
     if (countdown < 0) return Gone();
     ShowTime();
     ShowTimers();
