@@ -2,6 +2,7 @@
 
 #include "app/Listen.h"
 #include "game/core/ICurrencyService.h"
+#include "game/core/ISceneService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/digging/IRegionManager.h"
 #include "game/museum/MuseumActions.h"
@@ -38,7 +39,8 @@ void QuestManager::Listen(bool on) {
     switch (current->type) {
     case TutorialQuestEnum::OPEN_SLOT: return ListenTo<OpenSlotAction>(this, on, &QuestManager::Count);
     case TutorialQuestEnum::DIG_TILE: return Kz::Listen(this, on, &QuestManager::OnDig);
-    case TutorialQuestEnum::EMPLOY_WORKER_AT_LEVEL: return ListenTo<UpgradeAction>(this, on, &QuestManager::OnUpgrade);
+    case TutorialQuestEnum::EMPLOY_WORKER_AT_LEVEL: // each museum has its own
+        return ListenTo<UpgradeAction, ChangeSceneAction>(this, on, &QuestManager::CountWorkers);
     case TutorialQuestEnum::SELL_TICKET: return ListenTo<SellTicketAction>(this, on, &QuestManager::Count);
     case TutorialQuestEnum::MINE_PIECE: return ListenTo<CollectedMineAction>(this, on, &QuestManager::Count);
     case TutorialQuestEnum::PLACE_PIECE: return ListenTo<PlacePieceAction>(this, on, &QuestManager::Count);

@@ -37,7 +37,7 @@ private:
     void SetProgress(int64_t value, bool instant);
     void Count() { SetProgress(progress + 1, false); }
     void OnDig(const DigAction& dig);
-    void OnUpgrade() { SetProgress(WorkerLevel(), false); }
+    void CountWorkers() { SetProgress(WorkerLevel(), false); }
     int WorkerLevel() const;
     void DoneTutorialQuest();
 
