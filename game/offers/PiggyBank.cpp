@@ -12,8 +12,6 @@
 #include "game/digging/DigActions.h"
 #include "game/equipment/Cloth.h"
 #include "game/hud/CanvasUI.h"
-#include "game/hud/HudLayers.h"
-#include "game/hud/PopupCanvas.h"
 #include "game/hud/ShopButtons.h"
 #include "game/museum/IDisplayItems.h"
 #include "game/museum/IZoneManager.h"
@@ -98,9 +96,8 @@ void PiggyBank::Earn(int64_t number) {
     ShowEffect(number);
 }
 static UI::ButtonPiggyBank* SeenPig() {
-    auto* screen = UI::CanvasUI::Instance;
-    bool isFree = screen && screen->_MainCanvas()->object->ActiveInHierarchy() && !screen->_PopupCanvas()->Current();
-    auto* pig = isFree ? dynamic_cast<UI::ButtonPiggyBank*>(screen->PiggyBankButton()) : nullptr;
+    if (!UI::CanvasUI::IsFree()) return nullptr;
+    auto* pig = dynamic_cast<UI::ButtonPiggyBank*>(UI::CanvasUI::Instance->PiggyBankButton());
     return pig && pig->IsVisible() ? pig : nullptr;
 }
 void PiggyBank::ShowEffect(int64_t number) {
