@@ -90,7 +90,9 @@ TEST(Content, ABrokenFileIsToldAndTheGameGoesOn) {
 static void GiveRewards(const Engine::Node& node, bool isReward, Kz::GetStats& stats) {
     if (!node.key.empty()) isReward = node.key.ends_with("eward") || node.key.ends_with("ewards"); // else of a list
     bool isCount = node.text.find_first_not_of("0123456789") == string::npos; // points and spins, which events give
-    if (isReward && !isCount) EXPECT_NO_THROW(stats.ReceiveRewards(node.text)) << node.text;
+    if (isReward && !isCount) {
+        EXPECT_NO_THROW(stats.ReceiveRewards(node.text)) << node.text;
+    }
     for (const Engine::Node& part : node.items) GiveRewards(part, isReward, stats);
 }
 TEST(Content, PromisesOnlyRewardsThatThereAre) {
@@ -112,7 +114,9 @@ TEST(Content, EachUpgradeStandsOnceAndWhereItBelongs) {
             for (const Engine::Node& row : screen.Find(isResearch ? "researchItems" : "upgradeItems")->items) {
                 ++rows[row.text];
                 for (auto& [name, type] : Names(Kz::UpgradableAttribute{}))
-                    if (name == row.text) EXPECT_EQ(upgrades.IsResearch(type), isResearch) << name;
+                    if (name == row.text) {
+                        EXPECT_EQ(upgrades.IsResearch(type), isResearch) << name;
+                    }
             }
         for (auto& [name, type] : Names(Kz::UpgradableAttribute{})) {
             EXPECT_EQ(rows[std::string(name)], 1) << name;
