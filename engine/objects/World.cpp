@@ -74,8 +74,8 @@ void World::LeaveScene() {
         return objects;
     };
     for (SceneObject* object : leaving()) object->Deactivate();
-    for (auto left = leaving(); !left.empty(); left = leaving())
-        for (SceneObject* object : left) Remove(object);
+    for (int pass = 0; pass < 2; ++pass) // no more: some have heirs without end
+        for (SceneObject* object : leaving()) Remove(object);
     Sweep();
 }
 void World::ChangeScene() {

@@ -124,6 +124,11 @@ struct Resident : Component {
     static void Describe(TypeBuilder<Resident>& type) { type.Base<Component>(); }
 };
 REGISTER_TYPE(Resident);
+struct Hydra : Component {
+    void OnDestroy() override { Create("Hydra")->Add<Hydra>(); }
+    static void Describe(TypeBuilder<Hydra>& type) { type.Base<Component>(); }
+};
+REGISTER_TYPE(Hydra);
 template <class T> struct View : Component {
     T data{};
     static void Describe(TypeBuilder<View>& type) { type.template Base<Component>().Field("data", &View::data); }
@@ -332,7 +337,7 @@ TEST_F(Data, BrokenFilesAreReported) {
     EXPECT_FALSE(errors.empty());
 }
 TEST_F(Data, ScenesReplaceEachOther) {
-    Put("Scenes/One.json", R"([{ "name": "Hall", "Prop": {} }, { "name": "Keeper", "Prop": {} }])");
+    Put("Scenes/One.json", R"([{ "name": "Hall", "Prop": {} }, { "name": "Keeper", "Prop": {} }, { "Hydra": {} }])");
     Put("Scenes/Two.json", R"([{ "name": "Pit", "Resident": {} }, { "name": "Ladder", "Resident": {} }])");
     Assets::UseFolder(Path() + "/");
     Scenes::Load("One");
