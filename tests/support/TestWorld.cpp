@@ -25,6 +25,7 @@ TestFolder::TestFolder() {
     static int count = 0;
     std::string name = "loamwright-test-" + std::to_string(getpid()) + "-" + std::to_string(++count);
     folder = std::filesystem::temp_directory_path() / name;
+    std::filesystem::remove_all(folder); // a test that was killed had the same number
     std::filesystem::create_directories(folder);
 }
 TestFolder::~TestFolder() {
