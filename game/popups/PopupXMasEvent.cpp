@@ -77,9 +77,9 @@ void PopupXMasEvent::DoAppear() {
     constexpr float height = 150, seconds = 0.4f;
     bg->alpha = 0;
     FadeTo(*bg, 1, 0.2f);
-    KillTweens(*banner->transform, true);
-    Vec3 top = banner->transform->LocalPosition() + Vec3(0, height, 0);
-    MoveLocalTo(*banner->transform, top, seconds).SetFrom().SetEase(Ease::OutSine);
+    auto& place = *RectTransform::Of(banner->transform);
+    KillTweens(place, true);
+    AnchorTo(place, place.Anchored() + Vec2(0, height), seconds).SetFrom().SetEase(Ease::OutSine);
     banner->alpha = 0;
     FadeTo(*banner, 1, seconds);
     for (Button* button : {btnTabSpin.Get(), btnTabMission.Get()}) {
