@@ -103,3 +103,17 @@ TEST(Quests, ForWorkersCountThoseOfTheMuseumThatOneIsIn) {
         EXPECT_GT(player.Number(), hiring) << "his worker is here";
     });
 }
+
+TEST(Quests, CountTheFirstBoneHoweverEarlyItIsFound) {
+    TestPlayer().Play([](TestGame& game) {
+        Quester player(game);
+        auto& regions = game.Get<IRegionManager>();
+        player.actions.Dispatch<OpenSlotAction>(DisplayItem::TRICERATOPS);
+        regions.UnlockDiggingSite({Region::FirstDino, 0});
+        regions.GoToDiggingSite(0);
+        game.Run(2);
+        for (Tile tile : regions.GetDiggingSitePrefab(Region::FirstDino, 0)->pieces[0].Tiles())
+            regions.GetDS()->Dig({.Pos = tile, .BaseDamage = 1e9f, .FromMainChar = true});
+        EXPECT_EQ(player.quests.CurrentTutorialQuest()->type, TutorialQuestEnum::PLACE_PIECE);
+    });
+}
