@@ -1,6 +1,7 @@
 #include "game/core/ResourceManager.h"
 
 #include "engine/drawing/Pictures.h"
+#include "game/museum/TicketValueIncPopup.h"
 
 using namespace Engine;
 

@@ -193,7 +193,9 @@ void DisplayItemSlot::OnPlacePiece(const PlacePieceAction& action) {
     CheckShowPlaceSite();
 }
 void DisplayItemSlot::ShowTicketRise(int pieces) {
-    auto* popup = Engine::Copy(*Get<ResourceManager>()->TicketValueIncPopup(), transform);
+    auto bubble = Get<ResourceManager>()->TicketValueIncPopup();
+    if (!bubble) return;
+    auto* popup = Engine::Copy(*bubble->object, transform);
     popup->transform->SetLocalPosition(popupTicketIncPos);
     int bonus = _displayItems->IsCompleted(type) ? _config->CompleteDisplayValue() : 0;
     popup->Get<TicketValueIncPopup>()->Show(pieces, _config->PieceDisplayValue(), bonus);
