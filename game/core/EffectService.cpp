@@ -60,16 +60,15 @@ static bool IsWorldCovered() {
 // ---- bursts, dust and markers in the world ----
 SceneObject& EffectService::Take(const string& tag, Vec3 position) {
     SceneObject& effect = *pool->SpawnFromPool(tag);
+    KillTweens(effect); // its last use may not be over
     effect.transform->SetPosition(position);
     return effect;
 }
-void EffectService::HideAfter(SceneObject& effect, float seconds) {
-    TweenSequence(effect).Interval(seconds).Call([&effect] { effect.SetActive(false); });
-}
-void EffectService::Burst(const string& tag, Vec3 position) {
+SceneObject& EffectService::Burst(const string& tag, Vec3 position, float seconds) {
     SceneObject& effect = Take(tag, position);
     effect.GetBelow<Particles>()->Play();
-    HideAfter(effect, 2);
+    TweenSequence(effect).Interval(seconds).Call([&effect] { effect.SetActive(false); });
+    return effect;
 }
 void EffectService::BurstAt(Tile tile, float healthRatio, const string& tag) {
     Burst(tag, TilePoint(tile, healthRatio));
@@ -97,18 +96,13 @@ void EffectService::BuildDust(Vec3 position, float delay) {
     Dust("buildDust", position, delay);
     _sounds->PlaySound(buildComplete, 0);
 }
-SceneObject& EffectService::Mark(const string& tag, Vec3 position, float seconds) {
-    SceneObject& marker = Take(tag, position);
-    HideAfter(marker, seconds);
-    return marker;
-}
 void EffectService::ShowEffectCompletion(Vec3 position) {
-    SceneObject& marker = Mark("completed", position, 10);
+    SceneObject& marker = Burst("completed", position, 10);
     if (Camera* camera = Camera::Main()) marker.transform->LookAt(camera->transform->Position());
     _sounds->PlaySound(cleanComplete, 0);
 }
 void EffectService::ShowEffectCompleteTour(Vec3 position) {
-    Mark("complete_tour", position, 10);
+    Burst("complete_tour", position, 10);
     _sounds->PlaySfxTourComplete();
 }
 
