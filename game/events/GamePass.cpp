@@ -38,9 +38,9 @@ void GamePass::FindMistakes() const {
 void GamePass::StartUp() {
     SavableManager::StartUp();
     if (actions) return SetupTimePoint();
-    if (!HasTrack() || !isInPlayTime || season < 0) return;
-    actions = Get<IActionService>(); // switched off from afar in the middle of a season: what was earned is paid
-    OnEventTimeEnded();
+    if (!HasTrack()) return;
+    actions = Get<IActionService>(); // switched off from afar: what was earned is paid, and the season may yet go on
+    AutoClaimAtEventEndTime();
     actions = nullptr;
 }
 void GamePass::Cleanup() {

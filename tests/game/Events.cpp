@@ -290,6 +290,16 @@ TEST(SeasonPass, PaysWhatWasEarnedAlsoIfItIsSwitchedOff) {
             EXPECT_FALSE(game.Get<GamePass>().IsEnable());
             EXPECT_EQ(Visitor(game).Balance(Currency::DIAMOND), 10 + 2 * 9) << "nine ranks, once";
         });
+    player.second = 3600;
+    player.Launch([](TestGame& game) { // nothing comes from afar, so it is there
+        static_cast<Platform::LocalRemoteValues&>(*game.services.remoteValues).fetchHangs = true;
+        game.Start();
+        Visitor visitor(game);
+        ASSERT_TRUE(visitor.pass.IsEnable() && visitor.pass.IsInPlayTime());
+        EXPECT_EQ(visitor.pass.GPRank(), 9);
+        EXPECT_TRUE(visitor.pass.OpenPremium()) << "paid for";
+        EXPECT_FALSE(visitor.pass.HasClaimableRewards());
+    });
 }
 
 TEST(SeasonPass, StartsAgainFromRankNone) {
