@@ -13,6 +13,7 @@
 #include "game/core/Player.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/PlayerMovement.h"
+#include "game/hud/CanvasUI.h"
 #include "game/offers/IAdsManager.h"
 #include "monetisation/Mediation.h"
 
@@ -86,7 +87,7 @@ void TreasureAds::ShowTreasure() {
 }
 void TreasureAds::OnUpdate() {
     if (!Shown || Done || isWatched) return;
-    if (!Get<IAdsManager>()->IsRunningForceInters()) countdown -= Time::Delta(); // else he can't come
+    if (UI::CanvasUI::IsFree()) countdown -= Time::Delta(); // else he can't come
     if (countdown < 0) return Gone();
     ShowTime();
     ShowTimers();
