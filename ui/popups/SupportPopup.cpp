@@ -79,8 +79,8 @@ void SupportPopup::SendFeedBack() {
     TriggerChanged(Progress);
 }
 void SupportPopup::OnSent(bool success) {
-    if (!object->ActiveInHierarchy()) return;
     sending = false;
+    if (!object->ActiveInHierarchy()) return; // another popup covers it
     TriggerChanged(Progress);
     if (success) Dismiss(false);
     Helper::Utils::ShowSystemAlert(success ? thankYou : whoops, success ? feedbackSent : feedbackSendFailed, ok);
