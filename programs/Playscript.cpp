@@ -200,7 +200,7 @@ int Player::Play() {
     while (progress.line < lines.size()) {
         const Line& line = lines[progress.line++];
         Order order = ReadOrder(line.text);
-        if (order.name.empty()) continue;
+        if (order.name.empty() || order.name[0] == '#') continue;
         try {
             auto follow = orders.find(order.name);
             if (follow == orders.end()) throw std::runtime_error(order.name + ": no such order");
