@@ -21,7 +21,7 @@ string AbstractMediation::Name() const {
     std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr),
                                                  std::free);
     string name = plain.get();
-    for (auto at = name.find("::"); at != name.npos; at = name.find("::", at)) name.replace(at, 2, ".");
+    for (auto at = name.find("::"); at != name.npos; at = name.find("::", at)) name.replace(at, 2, 1, '.');
     return name;
 }
 void AbstractMediation::ShowTestSuite() {

@@ -42,7 +42,7 @@ TEST_F(Texts, PrintNoTag) {
         {"1 < 2, 3 > 2", "1 < 2, 3 > 2"},
         {"I <3 bones", "I <3 bones"},
         {"<color=#FF", "<color=#FF"},
-        {"\xE2\x88\x9E\xC3\xA9\xFF!", "???!"},
+        {"\xE2\x88\x9E\xC3\xA9\xFF!", "?\?\?!"},
         {"", ""},
     };
     for (auto [written, printed] : cases) EXPECT_EQ(Plain(written), printed);

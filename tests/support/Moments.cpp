@@ -65,7 +65,7 @@ void Moments::Keep() {
     if (!isKeeping) return;
     Content now = Read();
     if (std::exchange(last, now) == now) return;
-    char name[8];
+    char name[12];
     std::snprintf(name, sizeof name, "%04d", ++number);
     fs::copy(data, kept.folder / name, fs::copy_options::recursive);
 }

@@ -4,6 +4,7 @@
 #include "engine/drawing/models/BuiltSolid.h"
 #include "engine/drawing/models/Fields.h"
 #include "engine/objects/World.h"
+#include "engine/types/Format.h"
 
 namespace Engine {
 namespace {
@@ -21,7 +22,7 @@ struct RegionLook : Subsystem {
         ++version;
         if (const Node* common = all.Find("Common")) AddColors(*common);
         const Node* own = all.Find(region);
-        if (!own) return Log(LogLevel::Error, string(palettesFile) + ": no region \"" + string(region) + "\"");
+        if (!own) return Log(LogLevel::Error, Format("{0}: no region \"{1}\"", palettesFile, region));
         Fields fields(*own, palettesFile);
         if (const Node* named = fields.Find("colors")) AddColors(*named);
         if (const Node* props = fields.Find("props"))
@@ -35,7 +36,7 @@ struct RegionLook : Subsystem {
     void AddColors(const Node& named) {
         for (const Node& color : named.items)
             if (!ReadData(color, colors[color.key]))
-                Log(LogLevel::Error, string(palettesFile) + ": " + color.key + ": " + color.ToText() + " is no colour");
+                Log(LogLevel::Error, Format("{0}: {1}: {2} is no colour", palettesFile, color.key, color.ToText()));
     }
     static void ReadLight(const Fields& light, Atmosphere& air) {
         air.sunTo = light.Point("sunTo", air.sunTo);
