@@ -110,11 +110,11 @@ void App::OnOpenAppFetchServerTimeSuccess() { // or not: then it is the device's
 }
 void App::ShowLoading(bool isShow) {
     if (isShow)
-        _loadingUI->SetActive(true);
+        loadingUI->SetActive(true);
     else // not before there is something to see
         WaitUntil([] { return Scenes::ActiveName() == "SceneGallery"; },
                   [this] {
-                      if (_loadingUI) _loadingUI->SetActive(false);
+                      if (loadingUI) loadingUI->SetActive(false);
                   });
 }
 
@@ -125,31 +125,31 @@ void App::SetAllServices() {
     Set<ITimeManager>(object->Add<TimeManager>());
     Set<ISceneService>(object->GetBelow<SceneService>());
     Set(currencyService.Get());
-    Set(_touchService.Get());
-    Set(_popupService.Get());
-    Set(_upgradableAttributes.Get());
-    Set(_displayItems.Get());
-    Set(_effectService.Get());
+    Set(touchService.Get());
+    Set(popupService.Get());
+    Set(upgradableAttributes.Get());
+    Set(displayItems.Get());
+    Set(effectService.Get());
     Set<IRegionManager>(object->Add<RegionManager>());
     Set<IOfflineManager>(object->GetBelow<OfflineManager>());
-    Set(_storyManager.Get());
-    Set(_galleryManager.Get());
-    Set(_workerManager.Get());
-    Set(_adsManager.Get());
-    Set(_zoneManager.Get());
-    Set(_questManager.Get());
+    Set(storyManager.Get());
+    Set(galleryManager.Get());
+    Set(workerManager.Get());
+    Set(adsManager.Get());
+    Set(zoneManager.Get());
+    Set(questManager.Get());
     Set(shopManager.Get());
-    Set(_decorManager.Get());
-    Set(_cleanFossilManager.Get());
-    Set(_leadingTourManager.Get());
-    Set(_soundManager.Get());
-    Set(_pool.Get());
-    Set(_skill.Get());
+    Set(decorManager.Get());
+    Set(cleanFossilManager.Get());
+    Set(leadingTourManager.Get());
+    Set(soundManager.Get());
+    Set(pool.Get());
+    Set(skill.Get());
     Set(object->Get<ITaskManager>());
-    Set(_clothes.Get());
-    Set(_invites.Get());
+    Set(clothes.Get());
+    Set(invites.Get());
     Set<GetStats, GetStats>();
-    Set(_resources.Get());
+    Set(resources.Get());
     Set(object->Add<GamePass>());
     Set(object->Add<XmasEvent>());
     Set(object->Add<SpinManager>());
@@ -167,8 +167,8 @@ static constexpr const char* troubleTexts[] = {
 };
 void App::TellSaveTrouble() { // once each, when there is a screen to read it on
     SaveTrouble trouble = IApp::Get<ISaveDataSerializer>()->Trouble();
-    if (trouble == SaveTrouble::None || _loadingUI->ActiveInHierarchy() || !toldTroubles.insert(trouble).second) return;
-    _popupService->ShowPopup<PopupNoti>(
+    if (trouble == SaveTrouble::None || loadingUI->ActiveInHierarchy() || !toldTroubles.insert(trouble).second) return;
+    popupService->ShowPopup<PopupNoti>(
         PopupNotiData{.title = "Saved game", .content = troubleTexts[int(trouble)], .okText = "OK"});
 }
 void App::OnLateUpdate() {
@@ -191,31 +191,31 @@ void App::SaveNow() {
 }
 void App::Describe(TypeBuilder<App>& type) {
     type.Base<BaseApp>()
-        .Field("touchService", &App::_touchService)
-        .Field("popupService", &App::_popupService)
-        .Field("upgradableAttributes", &App::_upgradableAttributes)
-        .Field("displayItems", &App::_displayItems)
-        .Field("effectService", &App::_effectService)
-        .Field("galleryManager", &App::_galleryManager)
-        .Field("workerManager", &App::_workerManager)
-        .Field("adsManager", &App::_adsManager)
-        .Field("zoneManager", &App::_zoneManager)
-        .Field("questManager", &App::_questManager)
-        .Field("storyManager", &App::_storyManager)
+        .Field("touchService", &App::touchService)
+        .Field("popupService", &App::popupService)
+        .Field("upgradableAttributes", &App::upgradableAttributes)
+        .Field("displayItems", &App::displayItems)
+        .Field("effectService", &App::effectService)
+        .Field("galleryManager", &App::galleryManager)
+        .Field("workerManager", &App::workerManager)
+        .Field("adsManager", &App::adsManager)
+        .Field("zoneManager", &App::zoneManager)
+        .Field("questManager", &App::questManager)
+        .Field("storyManager", &App::storyManager)
         .Field("analytics", &App::analytics)
         .Field("currencyService", &App::currencyService)
         .Field("shopManager", &App::shopManager)
-        .Field("decorManager", &App::_decorManager)
-        .Field("cleanFossilManager", &App::_cleanFossilManager)
-        .Field("leadingTourManager", &App::_leadingTourManager)
-        .Field("soundManager", &App::_soundManager)
-        .Field("pool", &App::_pool)
-        .Field("minigame", &App::_minigame)
-        .Field("skill", &App::_skill)
-        .Field("clothes", &App::_clothes)
-        .Field("invites", &App::_invites)
-        .Field("loadingUI", &App::_loadingUI)
-        .Field("resources", &App::_resources);
+        .Field("decorManager", &App::decorManager)
+        .Field("cleanFossilManager", &App::cleanFossilManager)
+        .Field("leadingTourManager", &App::leadingTourManager)
+        .Field("soundManager", &App::soundManager)
+        .Field("pool", &App::pool)
+        .Field("minigame", &App::minigame)
+        .Field("skill", &App::skill)
+        .Field("clothes", &App::clothes)
+        .Field("invites", &App::invites)
+        .Field("loadingUI", &App::loadingUI)
+        .Field("resources", &App::resources);
 }
 REGISTER_TYPE(App);
 } // namespace Tovan::Kz

@@ -61,31 +61,31 @@ private:
     void SaveNow();
     void TellSaveTrouble();
 
-    Ref<ITouchService> _touchService;
-    Ref<IPopupService> _popupService;
-    Ref<IUpgradableAttributes> _upgradableAttributes;
-    Ref<IDisplayItems> _displayItems;
-    Ref<IEffectService> _effectService;
-    Ref<IGalleryManager> _galleryManager;
-    Ref<IWorkerManager> _workerManager;
-    Ref<IAdsManager> _adsManager;
-    Ref<IZoneManager> _zoneManager;
-    Ref<IQuestManager> _questManager;
-    Ref<IStoryManager> _storyManager;
+    Ref<ITouchService> touchService;
+    Ref<IPopupService> popupService;
+    Ref<IUpgradableAttributes> upgradableAttributes;
+    Ref<IDisplayItems> displayItems;
+    Ref<IEffectService> effectService;
+    Ref<IGalleryManager> galleryManager;
+    Ref<IWorkerManager> workerManager;
+    Ref<IAdsManager> adsManager;
+    Ref<IZoneManager> zoneManager;
+    Ref<IQuestManager> questManager;
+    Ref<IStoryManager> storyManager;
     Ref<AnalyticsController> analytics;
     Ref<ICurrencyService> currencyService;
     Ref<IShopManager> shopManager;
-    Ref<IDecorManager> _decorManager;
-    Ref<ICleanFossilManager> _cleanFossilManager;
-    Ref<ILeadingTourManager> _leadingTourManager;
-    Ref<ISoundManager> _soundManager;
-    Ref<IPooler> _pool;
-    Ref<Engine::SceneObject> _minigame; // waits for its season
-    Ref<ISkillManager> _skill;
-    Ref<IClothesManager> _clothes;
-    Ref<IInviteManager> _invites;
-    Ref<Engine::SceneObject> _loadingUI;
-    Ref<ResourceManager> _resources;
+    Ref<IDecorManager> decorManager;
+    Ref<ICleanFossilManager> cleanFossilManager;
+    Ref<ILeadingTourManager> leadingTourManager;
+    Ref<ISoundManager> soundManager;
+    Ref<IPooler> pool;
+    Ref<Engine::SceneObject> minigame; // waits for its season
+    Ref<ISkillManager> skill;
+    Ref<IClothesManager> clothes;
+    Ref<IInviteManager> invites;
+    Ref<Engine::SceneObject> loadingUI;
+    Ref<ResourceManager> resources;
 
     bool hasFetchRemoteConfig = false, hasFetchServerTime = false, fetchTimeOut = false;
     std::set<SaveTrouble> toldTroubles;

@@ -11,15 +11,15 @@
 
 namespace Tovan::Kz {
 void AnalyticsController::Setup() {
-    _actionService = Get<IActionService>();
+    actionService = Get<IActionService>();
     Analytics::Analytics::Levels = [this] { return ReachedLevels(); };
-    _actionService->Subscribe<EventsAction>(this, &AnalyticsController::OnComplete);
-    _actionService->Subscribe<TaskMemberCompleteAction>(this, &AnalyticsController::OnTaskComplete);
+    actionService->Subscribe<EventsAction>(this, &AnalyticsController::OnComplete);
+    actionService->Subscribe<TaskMemberCompleteAction>(this, &AnalyticsController::OnTaskComplete);
 }
 void AnalyticsController::OnDisable() {
-    if (!_actionService) return;
-    _actionService->Unsubscribe<EventsAction>(this, &AnalyticsController::OnComplete);
-    _actionService->Unsubscribe<TaskMemberCompleteAction>(this, &AnalyticsController::OnTaskComplete);
+    if (!actionService) return;
+    actionService->Unsubscribe<EventsAction>(this, &AnalyticsController::OnComplete);
+    actionService->Unsubscribe<TaskMemberCompleteAction>(this, &AnalyticsController::OnTaskComplete);
 }
 
 void AnalyticsController::OnComplete(const EventsAction& action) {

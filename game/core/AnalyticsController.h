@@ -19,6 +19,6 @@ private:
     void OnTaskComplete(const TaskMemberCompleteAction& action);
     void LogEventCostCenter(LevelEvent type, string_view name);
     vector<Analytics::Analytics::Level> ReachedLevels() const;
-    IActionService* _actionService = nullptr;
+    IActionService* actionService = nullptr;
 };
 } // namespace Tovan::Kz

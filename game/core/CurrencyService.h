@@ -15,15 +15,15 @@ public:
     void Init(IApp& app) override;
     void Cleanup() override;
     void LoadPersistentData(PersistentData& data) override;
-    void SavePersistentData(PersistentData& data) override { data.Set("Currency", _currencies); }
+    void SavePersistentData(PersistentData& data) override { data.Set("Currency", currencies); }
 
-    SecuredDouble Get(Currency type) override { return _currencies[type]; }
+    SecuredDouble Get(Currency type) override { return currencies[type]; }
     void Set(Currency type, SecuredDouble quantity) override { Change(type, quantity, CollectType::Add); }
     SecuredDouble Add(Currency type, SecuredDouble quantity, CollectType collectType) override;
     SecuredDouble AddDirect(Currency type, SecuredDouble quantity, CollectType collectType) override;
     bool Sub(Currency type, SecuredDouble quantity) override;
     bool Sub(Cost cost) override { return Sub(cost.Currency, double(cost.Value)); }
-    Engine::SpriteSet GetSpriteAsset(Currency type) const override { return _spriteAssets.at(std::size_t(type)); }
+    Engine::SpriteSet GetSpriteAsset(Currency type) const override { return spriteAssets.at(std::size_t(type)); }
     static void Describe(Engine::TypeBuilder<CurrencyService>& type);
 
 private:
@@ -31,12 +31,12 @@ private:
     double Boosted(double gold) const;
     void TellShort(Currency type);
 
-    vector<Engine::SpriteSet> _spriteAssets;
-    Engine::OrderedMap<Currency, SecuredDouble> _currencies;
-    IActionService* _actionService = nullptr;
-    IAdsManager* _adsManager = nullptr;
-    IClothesManager* _clothes = nullptr;
-    IInviteManager* _invites = nullptr;
-    IEffectService* _effects = nullptr;
+    vector<Engine::SpriteSet> spriteAssets;
+    Engine::OrderedMap<Currency, SecuredDouble> currencies;
+    IActionService* actionService = nullptr;
+    IAdsManager* adsManager = nullptr;
+    IClothesManager* clothes = nullptr;
+    IInviteManager* invites = nullptr;
+    IEffectService* effects = nullptr;
 };
 } // namespace Tovan::Kz

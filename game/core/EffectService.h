@@ -78,7 +78,7 @@ private:
     Ref<Engine::Canvas> effectCanvas;
     Ref<Engine::Image> helicopter;
     Ref<Engine::AudioClip> coinSound, cleanComplete, paySound, buildComplete;
-    ISoundManager* _sounds = nullptr;
-    IActionService* _actions = nullptr;
+    ISoundManager* sounds = nullptr;
+    IActionService* actions = nullptr;
 };
 } // namespace Tovan::Kz

@@ -19,7 +19,7 @@ FirstPersonSwitch& FirstPersonSwitch::operator=(bool value) {
 }
 void GlobalVar::UseLocalTime(bool on) { // the clock goes on from where it is
     DeltaLocalTime = on ? TimeManager::ServerSecond() - TimeManager::DeviceSecond() : 0;
-    _isUseLocalTime = on;
+    isUseLocalTime = on;
 }
 Common::PlayerPrefsValue<bool> KeyPlayerPrefs::CanShowRate{KeyCanShowRatePopup, &Settings::PrefsGetBool,
                                                            &Settings::PrefsSetBool, false};

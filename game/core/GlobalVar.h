@@ -45,11 +45,11 @@ struct GlobalVar {
 
     // For developers: the clock runs on the device's time, without a jump.
     static void UseLocalTime(bool on);
-    static bool IsUseLocalTime() { return _isUseLocalTime; }
+    static bool IsUseLocalTime() { return isUseLocalTime; }
     static inline std::int64_t DeltaLocalTime = 0;
 
 private:
-    static inline bool _isUseLocalTime = false;
+    static inline bool isUseLocalTime = false;
 };
 
 struct KeyPlayerPrefs {

@@ -48,14 +48,14 @@ void OfflineManager::CheckOffline() {
     if (lastOfflineTime == unknown) lastOfflineTime = TimeManager::ServerSecond(); // a new player was never away
     Get<IInviteManager>()->CheckReceiveOfflineReward(lastOfflineTime);
     int64_t now = TimeManager::ServerSecond(), second = now - std::exchange(lastOfflineTime, now); // paid once
-    if (double(second) > _config->minTime) Pay(second);
+    if (double(second) > config->minTime) Pay(second);
     lastOfflineTime = TimeManager::ServerSecond(); // settled, also for whoever stops the game right now
     Save();
 }
 void OfflineManager::Pay(int64_t second) {
     int64_t ticketValue = Stats()->GetTicketValue(Currency::GOLD);
     if (ticketValue <= 0) return;
-    double earned = std::min(double(second), _config->maxTime) * double(ticketValue) * double(_config->rewardRate);
+    double earned = std::min(double(second), config->maxTime) * double(ticketValue) * double(config->rewardRate);
     int reward = SecuredDouble(std::floor(float(earned))).AsInt();
     Get<ICurrencyService>()->Add(Currency::GOLD, reward);
     auto canShow = [] { // the earnings of an earlier absence come first
@@ -65,7 +65,7 @@ void OfflineManager::Pay(int64_t second) {
     WaitUntil(canShow, [=] { UI::CanvasUI::Instance->_PopupCanvas()->ShowOfflineRewardPopup(reward, second); });
 }
 void OfflineManager::Describe(TypeBuilder<OfflineManager>& type) {
-    type.Base<SavableManager>().Base<IOfflineManager>().Field("config", &OfflineManager::_config);
+    type.Base<SavableManager>().Base<IOfflineManager>().Field("config", &OfflineManager::config);
 }
 REGISTER_TYPE(OfflineManager);
 } // namespace Tovan::Kz

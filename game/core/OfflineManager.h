@@ -14,7 +14,7 @@ public:
     void SavePersistentData(PersistentData& data) override;
     void OnPause(bool paused) override;
 
-    const OfflineConfig* Config() const override { return _config.Get(); }
+    const OfflineConfig* Config() const override { return config.Get(); }
     int64_t LastOfflineTime() const override { return lastOfflineTime; }
     bool OfflineRewardReceived() const override { return false; }
     static void Describe(Engine::TypeBuilder<OfflineManager>& type);
@@ -24,7 +24,7 @@ private:
     void OnNewSecond() { Save(); }
     void CheckOffline();
     void Pay(int64_t second);
-    Ref<OfflineConfig> _config;
+    Ref<OfflineConfig> config;
     int64_t lastOfflineTime = unknown;
     IActionService* actions = nullptr;
 };

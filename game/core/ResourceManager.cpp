@@ -7,8 +7,8 @@ using namespace Engine;
 
 namespace Tovan::Kz {
 Ref<Atlas> ResourceManager::RewardIcons() {
-    if (!_rewardIcons) _rewardIcons = Assets::Load<Atlas>("Textures/UI/rewards_icon");
-    return _rewardIcons;
+    if (!rewardIcons) rewardIcons = Assets::Load<Atlas>("Textures/UI/rewards_icon");
+    return rewardIcons;
 }
 void ResourceManager::Describe(TypeBuilder<ResourceManager>& type) {
     type.Base<KzMono>().Field("ticketValueIncPopup", &ResourceManager::ticketValueIncPopup);

@@ -19,6 +19,6 @@ public:
 
 private:
     Ref<Kz::TicketValueIncPopup> ticketValueIncPopup;
-    Ref<Engine::Atlas> _rewardIcons;
+    Ref<Engine::Atlas> rewardIcons;
 };
 } // namespace Tovan::Kz

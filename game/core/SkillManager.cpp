@@ -45,14 +45,14 @@ bool SkillManager::LevelUp(Skill skill) {
     return true;
 }
 float SkillManager::GetSkillValue(Skill skill) const {
-    const SkillConfig::SkillData* data = _config->GetSkill(skill);
+    const SkillConfig::SkillData* data = config->GetSkill(skill);
     std::size_t needed = skill == Skill::WORKER_EXPANSION ? 2 : 1;
     if (!data || data->params.size() < needed)
-        throw std::out_of_range(Engine::Format("{0}: skillDatas: {1} needs {2} params", _config->name, skill, needed));
+        throw std::out_of_range(Engine::Format("{0}: skillDatas: {1} needs {2} params", config->name, skill, needed));
     return data->GetValue(GetSkillLevel(skill));
 }
 void SkillManager::Describe(TypeBuilder<SkillManager>& type) {
-    type.Base<SavableManager>().Base<ISkillManager>().Field("config", &SkillManager::_config);
+    type.Base<SavableManager>().Base<ISkillManager>().Field("config", &SkillManager::config);
 }
 REGISTER_TYPE(SkillManager);
 } // namespace Tovan::Kz

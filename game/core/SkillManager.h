@@ -11,7 +11,7 @@ public:
     void LoadPersistentData(PersistentData& data) override;
     void SavePersistentData(PersistentData& data) override;
 
-    const SkillConfig* Config() const override { return _config.Get(); }
+    const SkillConfig* Config() const override { return config.Get(); }
     int GetSkillLevel(Skill skill) const override { return Skills.at(skill); }
     int64_t GetSkillTicket(Skill skill) const override { return SkillTickets.at(skill); }
     int64_t SetSkillTicket(Skill skill, int64_t value) override;
@@ -23,7 +23,7 @@ public:
     static void Describe(Engine::TypeBuilder<SkillManager>& type);
 
 private:
-    Ref<SkillConfig> _config;
+    Ref<SkillConfig> config;
     Engine::OrderedMap<Skill, int> Skills;
     Engine::OrderedMap<Skill, int64_t> SkillTickets;
     IActionService* actions = nullptr;

@@ -10,7 +10,7 @@ static bool IsOutsideUi(const Finger& finger) {
     return !finger.startedOverUi && !finger.isOverUi;
 }
 void TouchService::Init(IApp& app) {
-    _actionService = app.Get<IActionService>();
+    actionService = app.Get<IActionService>();
     Input::onTap.Add(this, &TouchService::FingerTap);
     Input::onDown.Add(this, &TouchService::FirstTouch);
 }
@@ -41,16 +41,16 @@ void TouchService::FingerTap(const Finger& finger) {
 void TouchService::FingerDown(const Finger& finger) {
     if (currentFinger || !IsOutsideUi(finger)) return;
     currentFinger = finger.id; // also before anybody can be told
-    if (_actionService) _actionService->Dispatch<TouchDownAction>(finger.position);
+    if (actionService) actionService->Dispatch<TouchDownAction>(finger.position);
 }
 void TouchService::FingerUpdate(const Finger& finger) {
-    if (currentFinger == finger.id && _actionService)
-        _actionService->Dispatch<TouchUpdateAction>(finger.delta, finger.position);
+    if (currentFinger == finger.id && actionService)
+        actionService->Dispatch<TouchUpdateAction>(finger.delta, finger.position);
 }
 void TouchService::FingerUp(const Finger& finger) {
     if (currentFinger != finger.id) return;
     currentFinger.reset();
-    if (_actionService) _actionService->Dispatch<TouchUpAction>(finger.position);
+    if (actionService) actionService->Dispatch<TouchUpAction>(finger.position);
 }
 void TouchService::Describe(TypeBuilder<TouchService>& type) {
     type.Base<Component>().Base<ITouchService>();

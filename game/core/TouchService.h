@@ -24,7 +24,7 @@ private:
     void FingerDown(const Finger& finger);
     void FingerUpdate(const Finger& finger);
     void FingerUp(const Finger& finger);
-    IActionService* _actionService = nullptr;
+    IActionService* actionService = nullptr;
     bool firstTap = false;
     std::optional<int> currentFinger;
 };

@@ -17,7 +17,7 @@ float UpgradableAttributeConfig::RegionBalance::GetValue(int level) const {
 }
 const UpgradableAttributeConfig::RegionBalance& UpgradableAttributeConfig::GetRegionBalance(Region region) const {
     for (Region wanted : {region, Region::None})
-        for (const RegionBalance& balance : _regionBalances)
+        for (const RegionBalance& balance : regionBalances)
             if (balance._region == wanted) return balance;
     throw std::out_of_range(Engine::Format("{0}: regionBalances: none for {1}", name, region));
 }
@@ -39,9 +39,9 @@ void UpgradableAttributeConfig::Describe(TypeBuilder<UpgradableAttributeConfig>&
         .Field("displayName", &Config::displayName)
         .Field("description", &Config::description)
         .Field("icon", &Config::icon)
-        .Field("type", &Config::_type)
+        .Field("type", &Config::type)
         .Field("currencyPaid", &Config::_currencyPaid)
-        .Field("regionBalances", &Config::_regionBalances);
+        .Field("regionBalances", &Config::regionBalances);
 }
 REGISTER_TYPE(UpgradableAttributeConfig);
 } // namespace Tovan::Kz

@@ -26,9 +26,9 @@ public:
     const string& DisplayName() const { return displayName; }
     const string& Description() const { return description; }
     Ref<Engine::Sprite> Icon() const { return icon; }
-    UpgradableAttribute Type() const { return _type; }
+    UpgradableAttribute Type() const { return type; }
     Currency CurrencyPaid() const { return _currencyPaid; }
-    const vector<RegionBalance>& RegionBalances() const { return _regionBalances; }
+    const vector<RegionBalance>& RegionBalances() const { return regionBalances; }
     const RegionBalance& GetRegionBalance(Region region) const; // throws when there is none
     SecuredDouble GetCost(Region region, int level) const { return GetRegionBalance(region).GetCost(level); }
     float GetValue(Region region, int level) const { return GetRegionBalance(region).GetValue(level); }
@@ -38,8 +38,8 @@ public:
 private:
     string displayName, description;
     Ref<Engine::Sprite> icon;
-    UpgradableAttribute _type = UpgradableAttribute::CHARACTER_SPEED;
+    UpgradableAttribute type = UpgradableAttribute::CHARACTER_SPEED;
     Currency _currencyPaid = Currency::GOLD;
-    vector<RegionBalance> _regionBalances;
+    vector<RegionBalance> regionBalances;
 };
 } // namespace Tovan::Kz

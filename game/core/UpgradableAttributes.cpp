@@ -14,27 +14,27 @@ namespace Tovan::Kz {
 // ---- life ----
 void UpgradableAttributes::Init(IApp& app) {
     SavableManager::Init(app);
-    _actionService = app.Get<IActionService>();
-    _currencyService = app.Get<ICurrencyService>();
-    _skill = app.Get<ISkillManager>();
-    for (auto& [type, config] : _configList)
-        if (!_configs.contains(type)) _configs[type] = config;
+    actionService = app.Get<IActionService>();
+    currencyService = app.Get<ICurrencyService>();
+    skill = app.Get<ISkillManager>();
+    for (auto& [type, config] : configList)
+        if (!configs.contains(type)) configs[type] = config;
     Load();
-    for (auto& [type, config] : _configs) {
-        Levels& levels = _levels2[type];
+    for (auto& [type, config] : configs) {
+        Levels& levels = levels2[type];
         for (auto& balance : config->RegionBalances())
             if (!levels.contains(balance._region)) levels[balance._region] = balance._startLevel;
     }
 }
 void UpgradableAttributes::LoadPersistentData(PersistentData& data) {
-    _levels2 = data.Get("_levels2", _levels2);
+    levels2 = data.Get("_levels2", levels2);
     if (data.ContainsKey("levels")) TakeOldLevels(data);
 }
 // Saves once held one level for each upgrade, whatever the region.
 void UpgradableAttributes::TakeOldLevels(PersistentData& data) {
     for (auto& [type, level] : data.Get<Engine::OrderedMap<UpgradableAttribute, SecuredInt>>("levels")) {
-        if (_configs.contains(type) && !GetConfig(type).RegionBalances().empty())
-            _levels2[type][GetConfig(type).RegionBalances().front()._region] = level;
+        if (configs.contains(type) && !GetConfig(type).RegionBalances().empty())
+            levels2[type][GetConfig(type).RegionBalances().front()._region] = level;
         else
             Logger::Error<UpgradableAttributes>("no upgrade {0} for its old level", int(type));
     }
@@ -46,19 +46,19 @@ Region UpgradableAttributes::CurrentRegion() const {
 
 // ---- levels ----
 const UpgradableAttributeConfig& UpgradableAttributes::GetConfig(UpgradableAttribute type) const {
-    return *_configs.at(type);
+    return *configs.at(type);
 }
 int UpgradableAttributes::GetLevel(UpgradableAttribute type, Region region) const {
-    const Levels& levels = _levels2.at(type);
+    const Levels& levels = levels2.at(type);
     return levels.at(levels.contains(region) ? region : GetConfig(type).GetRegionBalance(region)._region);
 }
 void UpgradableAttributes::SetLevel(UpgradableAttribute type, int level, Region region) {
     int maxLevel = GetConfig(type).GetMaxLevel(region);
     if (maxLevel > 0) level = std::min(level, maxLevel);
-    Levels& levels = _levels2[type];
+    Levels& levels = levels2[type];
     levels[levels.contains(region) ? region : Region::None] = level;
     Save();
-    _actionService->Dispatch<UpgradeAction>(type, level);
+    actionService->Dispatch<UpgradeAction>(type, level);
 }
 // Every gallery is valued at the level of the region that the player is in. One maximum for all regions keeps that
 // fair.
@@ -71,7 +71,7 @@ bool UpgradableAttributes::IsResearch(UpgradableAttribute type) const {
 int UpgradableAttributes::ResearchedCount() const {
     int count = 0;
     for (UpgradableAttribute type : Researches)
-        for (auto& [region, level] : _levels2.at(type)) count += level;
+        for (auto& [region, level] : levels2.at(type)) count += level;
     return count;
 }
 
@@ -80,19 +80,19 @@ SecuredDouble UpgradableAttributes::GetUpgradeCost(UpgradableAttribute type) con
     return GetUpgradeCost(type, GetLevel(type), CurrentRegion());
 }
 SecuredDouble UpgradableAttributes::GetUpgradeCost(UpgradableAttribute type, int level, Region region) const {
-    float share = 1 - _skill->GetSkillValue(Skill::UPGRADE_DISCOUNT);
+    float share = 1 - skill->GetSkillValue(Skill::UPGRADE_DISCOUNT);
     return std::ceil(GetConfig(type).GetCost(region, level) * double(share));
 }
 void UpgradableAttributes::SelectUpgrade(UpgradableAttribute type) {
     Currency currency = GetConfig(type).CurrencyPaid();
-    if (_currencyService->Sub(currency, GetUpgradeCost(type)))
+    if (currencyService->Sub(currency, GetUpgradeCost(type)))
         LevelUp(type);
     else
         Logger::Log<UpgradableAttributes>("Not enough {0}", currency);
 }
 void UpgradableAttributes::LevelUp(UpgradableAttribute type) {
     SetLevel(type, GetLevel(type) + 1);
-    ReportEvent(*_actionService, Events::UpgradeX, GetEventName(type));
+    ReportEvent(*actionService, Events::UpgradeX, GetEventName(type));
 }
 string_view UpgradableAttributes::GetEventName(UpgradableAttribute type) {
     switch (type) {
@@ -116,7 +116,7 @@ void UpgradableAttributes::UpgradableAttributeKeyValuePair::Describe(
         .Field("config", &UpgradableAttributeKeyValuePair::config);
 }
 void UpgradableAttributes::Describe(TypeBuilder<UpgradableAttributes>& type) {
-    type.Base<SavableManager>().Base<IUpgradableAttributes>().Field("configList", &UpgradableAttributes::_configList);
+    type.Base<SavableManager>().Base<IUpgradableAttributes>().Field("configList", &UpgradableAttributes::configList);
 }
 REGISTER_TYPE(UpgradableAttributes);
 } // namespace Tovan::Kz

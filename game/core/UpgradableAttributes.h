@@ -13,7 +13,7 @@ public:
     string Key() const override { return "UpgradableAttribute"; }
     void Init(IApp& app) override;
     void LoadPersistentData(PersistentData& data) override;
-    void SavePersistentData(PersistentData& data) override { data.Set("_levels2", _levels2); }
+    void SavePersistentData(PersistentData& data) override { data.Set("_levels2", levels2); }
 
     const UpgradableAttributeConfig& GetConfig(UpgradableAttribute type) const override;
     int GetLevel(UpgradableAttribute type) const override { return GetLevel(type, CurrentRegion()); }
@@ -45,11 +45,11 @@ private:
     Region CurrentRegion() const;
     void TakeOldLevels(PersistentData& data);
 
-    vector<UpgradableAttributeKeyValuePair> _configList;
-    Engine::OrderedMap<UpgradableAttribute, Ref<UpgradableAttributeConfig>> _configs;
-    Engine::OrderedMap<UpgradableAttribute, Levels> _levels2;
-    IActionService* _actionService = nullptr;
-    ICurrencyService* _currencyService = nullptr;
-    ISkillManager* _skill = nullptr;
+    vector<UpgradableAttributeKeyValuePair> configList;
+    Engine::OrderedMap<UpgradableAttribute, Ref<UpgradableAttributeConfig>> configs;
+    Engine::OrderedMap<UpgradableAttribute, Levels> levels2;
+    IActionService* actionService = nullptr;
+    ICurrencyService* currencyService = nullptr;
+    ISkillManager* skill = nullptr;
 };
 } // namespace Tovan::Kz

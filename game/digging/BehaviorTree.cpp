@@ -7,16 +7,16 @@ void Node::_Attach(std::unique_ptr<Node> node) {
 }
 const std::any* Node::Find(string_view key) const {
     for (const Node* node = this; node; node = node->parent) {
-        auto found = node->_dataContext.find(key);
-        if (found != node->_dataContext.end()) return &found->second;
+        auto found = node->dataContext.find(key);
+        if (found != node->dataContext.end()) return &found->second;
     }
     return nullptr;
 }
 bool Node::ClearData(string_view key) {
     for (Node* node = this; node; node = node->parent) {
-        auto found = node->_dataContext.find(key);
-        if (found == node->_dataContext.end()) continue;
-        node->_dataContext.erase(found);
+        auto found = node->dataContext.find(key);
+        if (found == node->dataContext.end()) continue;
+        node->dataContext.erase(found);
         return true;
     }
     return false;

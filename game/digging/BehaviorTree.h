@@ -16,7 +16,7 @@ public:
     virtual NodeState Evaluate() { return NodeState::FAILURE; }
 
     // Data that all nodes of a tree share. It lies at the root.
-    void SetData(const string& key, std::any value) { Root()._dataContext[key] = std::move(value); }
+    void SetData(const string& key, std::any value) { Root().dataContext[key] = std::move(value); }
     template <class T> const T* GetData(string_view key) const { // none when nobody has it
         const std::any* value = Find(key);
         return value ? std::any_cast<T>(value) : nullptr;
@@ -32,7 +32,7 @@ protected:
 private:
     Node& Root() { return parent ? parent->Root() : *this; }
     const std::any* Find(string_view key) const;
-    std::map<string, std::any, std::less<>> _dataContext;
+    std::map<string, std::any, std::less<>> dataContext;
 };
 class Selector : public Node { // the first child that doesn't fail
 public:
@@ -48,14 +48,14 @@ public:
 // Builds its nodes when it starts, and asks them every frame.
 class Tree : public Tovan::Kz::KzMono {
 public:
-    void OnStart() override { _root = SetupTree(); }
+    void OnStart() override { root = SetupTree(); }
     void OnUpdate() override {
-        if (_root) _root->Evaluate();
+        if (root) root->Evaluate();
     }
     static void Describe(Engine::TypeBuilder<Tree>& type) { type.Base<KzMono>(); }
 
 protected:
     virtual std::unique_ptr<Node> SetupTree() = 0;
-    std::unique_ptr<Node> _root;
+    std::unique_ptr<Node> root;
 };
 } // namespace BehaviorTree

@@ -24,18 +24,18 @@ public:
 
     Kz::Region Region() const override { return region; }
     void SetRegion(Kz::Region value) override { region = value; }
-    int ClearedStrata() const override { return _clearedStrata; }
-    const Kz::SiteMatrix& SiteMatrix() const override { return _siteMatrix; }
-    const DiggingSiteConfig* Config() const override { return _config; }
-    const vector<DiggableItem>& DiggableItems() const override { return _diggableItems; }
-    const vector<Tile>& DiggableDiamonds() const override { return _diggableDiamonds; }
-    Tile KeyPosition() const override { return _keyPosition; }
+    int ClearedStrata() const override { return clearedStrata; }
+    const Kz::SiteMatrix& SiteMatrix() const override { return siteMatrix; }
+    const DiggingSiteConfig* Config() const override { return config; }
+    const vector<DiggableItem>& DiggableItems() const override { return diggableItems; }
+    const vector<Tile>& DiggableDiamonds() const override { return diggableDiamonds; }
+    Tile KeyPosition() const override { return keyPosition; }
     void LoadDiggingSite(Kz::Region region, int siteIndex) override;
     bool GetPlayerDigTile(Vec3 position, Tile& tile, float& minMag) override;
     bool GetPlayerDigTile2(Vec3 position, Tile& tile, float& minMag) override;
     void Dig(const DigData& data) override;
     int HighestDiggingStrata() const override;
-    float GetTileHealth(Tile tile) const override { return _siteMatrix.At(tile); }
+    float GetTileHealth(Tile tile) const override { return siteMatrix.At(tile); }
     float GetTileHealthRatio(Tile tile) const override;
     vector<Tile> LiveTiles(int y) const override;
     void PieceMined(const DiggableItem& data) override;
@@ -44,22 +44,22 @@ public:
     void ClearSiteData() override;
     void CountDigAbsent(int times) override;
     void PerformDigAbsent() override;
-    int AbsentDigCount() const override { return _absentDigCount; }
-    void ResetAbsentDigCount() override { _absentDigCount = 0; }
-    const vector<DiggableItem>& ItemsInBox() const override { return _itemsInBox; }
-    int64_t DiamondInBox() const override { return _diamondInBox; }
-    SecuredDouble GoldInBox() const override { return _goldInBox; }
-    bool IsKeyInBox() const override { return _isKeyInBox; }
+    int AbsentDigCount() const override { return absentDigCount; }
+    void ResetAbsentDigCount() override { absentDigCount = 0; }
+    const vector<DiggableItem>& ItemsInBox() const override { return itemsInBox; }
+    int64_t DiamondInBox() const override { return diamondInBox; }
+    SecuredDouble GoldInBox() const override { return goldInBox; }
+    bool IsKeyInBox() const override { return isKeyInBox; }
     bool IsBoxEmpty() const override;
-    Tile TreasurePosition() const override { return _treasurePosition; }
+    Tile TreasurePosition() const override { return treasurePosition; }
     float CompleteRatio() override;
     float CompleteRatioTutorial() override;
     BoxLoot CollectBoxItems() override;
     void CheatAddItemToBox() override;
-    void AddItemToBox(const DiggableItem& item) override { _itemsInBox.push_back(item); }
+    void AddItemToBox(const DiggableItem& item) override { itemsInBox.push_back(item); }
     bool CheckSiteComplete() override;
     void SiteCompleted() override;
-    void SetTreasurePosition(Tile tile) override { _treasurePosition = tile; }
+    void SetTreasurePosition(Tile tile) override { treasurePosition = tile; }
     void Save() override { SavableManager::Save(); }
 
 private:
@@ -88,27 +88,27 @@ private:
     bool EnsureCurrentSite(); // ratios are asked for before the site was ever entered
 
     Kz::Region region = Region::None;
-    Kz::SiteMatrix _siteMatrix;
-    int _clearedStrata = -1;
-    vector<DiggableItem> _diggableItems; // of older saves: pieces now come with the site
-    DSIdentifier _currentDiggingSite;
-    vector<Tile> _diggableDiamonds;
-    Tile _keyPosition;
-    vector<DiggableItem> _itemsInBox;
-    bool _isKeyInBox = false, _isCompleteTold = false;
-    int64_t _diamondInBox = 0;
-    SecuredDouble _goldInBox;
-    int _absentDigCount = 0;
-    Tile _treasurePosition = noTreasure;
-    const DiggingSiteConfig* _config = nullptr;
+    Kz::SiteMatrix siteMatrix;
+    int clearedStrata = -1;
+    vector<DiggableItem> diggableItems; // of older saves: pieces now come with the site
+    DSIdentifier currentDiggingSite;
+    vector<Tile> diggableDiamonds;
+    Tile keyPosition;
+    vector<DiggableItem> itemsInBox;
+    bool isKeyInBox = false, isCompleteTold = false;
+    int64_t diamondInBox = 0;
+    SecuredDouble goldInBox;
+    int absentDigCount = 0;
+    Tile treasurePosition = noTreasure;
+    const DiggingSiteConfig* config = nullptr;
     double lastTimeVibrate = 0, lastTimeSoundDig = 0;
 
-    IActionService* _actionService = nullptr;
-    IDisplayItems* _displayItems = nullptr;
-    IRegionManager* _regions = nullptr;
-    ICurrencyService* _currencies = nullptr;
-    IEffectService* _effects = nullptr;
-    IAdsManager* _ads = nullptr;
-    IWorkerManager* _workerManager = nullptr;
+    IActionService* actionService = nullptr;
+    IDisplayItems* displayItems = nullptr;
+    IRegionManager* regions = nullptr;
+    ICurrencyService* currencies = nullptr;
+    IEffectService* effects = nullptr;
+    IAdsManager* ads = nullptr;
+    IWorkerManager* workerManager = nullptr;
 };
 } // namespace Tovan::Kz

@@ -25,8 +25,8 @@ NodeState CheckOnGround::Evaluate() {
 
 // ---- the other find ----
 void BurriedPiece::SetData(const DiggableItem& data, Tile size, bool isRotate) {
-    _data = data;
-    _size = isRotate ? Tile{size.y, size.x, size.z} : size;
+    this->data = data;
+    this->size = isRotate ? Tile{size.y, size.x, size.z} : size;
 }
 void BurriedPiece::OnEnable() {
     Listen(this, true, &BurriedPiece::OnDig);
@@ -36,18 +36,18 @@ void BurriedPiece::OnDisable() {
 }
 bool BurriedPiece::IsDigCompleted() const {
     auto* site = Get<IRegionManager>()->GetDS();
-    auto [left, top, front] = _data.Position;
-    if (site->ClearedStrata() >= top + _size.y - 1) return true;
-    for (int x = left; x < left + _size.x; ++x)
-        for (int y = top; y < top + _size.y; ++y)
-            for (int z = front; z < front + _size.z; ++z)
+    auto [left, top, front] = data.Position;
+    if (site->ClearedStrata() >= top + size.y - 1) return true;
+    for (int x = left; x < left + size.x; ++x)
+        for (int y = top; y < top + size.y; ++y)
+            for (int z = front; z < front + size.z; ++z)
                 if (site->GetTileHealth({x, y, z}) > 0) return false;
     return true;
 }
 void BurriedPiece::OnDig(const DigAction& action) {
     if (isCompleted || action.ClearedTiles.empty() || !IsDigCompleted()) return;
     isCompleted = true;
-    Get<IRegionManager>()->GetDS()->PieceMined(_data);
+    Get<IRegionManager>()->GetDS()->PieceMined(data);
     auto* story = Get<IStoryManager>();
     if (story->NextPlot() == int(MainStory::DISPLAY_PIECE)) story->SetPause(false);
     ShowFind();
@@ -100,15 +100,15 @@ void AnimatorAnimInstancingMatching::Play(Engine::Animator* animator, Engine::Cr
                                           const string& stateName) {
     if (!animator || !animator->IsRunning() || animator->NextState(layer) == stateName) return;
     animator->Play(stateName, layer, instancing.frameCount > 0 ? instancing.frame / instancing.frameCount : 0);
-    _animator = animator;
-    _currentState = stateName;
-    _layer = layer;
+    this->animator = animator;
+    currentState = stateName;
+    this->layer = layer;
     CleanUp(instancing);
     instancing.onLoopEnd.Add(this, &AnimatorAnimInstancingMatching::EndOfLoop);
     if (!instancing.matchesAnimator) animator->speed = instancing.speed;
 }
 void AnimatorAnimInstancingMatching::EndOfLoop() {
-    if (_animator && _animator->IsRunning()) _animator->Play(_currentState, _layer, 0);
+    if (animator && animator->IsRunning()) animator->Play(currentState, layer, 0);
 }
 void AnimatorAnimInstancingMatching::CleanUp(Engine::CrowdFigure& instancing) {
     instancing.onLoopEnd.Remove(this, &AnimatorAnimInstancingMatching::EndOfLoop);

@@ -33,8 +33,8 @@ private:
     void OnDig(const DigAction& action);
     void ShowFind();
     void FlyToPack();
-    DiggableItem _data;
-    Tile _size;
+    DiggableItem data;
+    Tile size;
     bool isCompleted = false;
 };
 
@@ -57,8 +57,8 @@ public:
 
 private:
     void EndOfLoop();
-    Ref<Engine::Animator> _animator;
-    string _currentState;
-    int _layer = 0;
+    Ref<Engine::Animator> animator;
+    string currentState;
+    int layer = 0;
 };
 } // namespace Tovan::Kz

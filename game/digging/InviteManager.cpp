@@ -78,7 +78,7 @@ void InviteManager::LoadPersistentData(PersistentData& data) {
     lastOfflineTime = data.Get<int64_t>("LastOfflineTime", -1);
     characters = data.Get<vector<Kz::InviteCharacter>>("InviteCharacters");
     inviteIndex = data.Get<int>("InviteIndex", -1);
-    remainWorkingTime = std::min(remainWorkingTime, _config->WorkTime());
+    remainWorkingTime = std::min(remainWorkingTime, config->WorkTime());
     if (!InvitingCharacter() || remainWorkingTime <= 0) inviteIndex = -1, remainWorkingTime = 0;
 }
 void InviteManager::SavePersistentData(PersistentData& data) {
@@ -94,7 +94,7 @@ int64_t InviteManager::NextTimeInvitable() const {
     return timestampNextInvite - TimeManager::ServerSecond();
 }
 int64_t InviteManager::DefaulNextTimeInvite() const {
-    return TimeManager::IsServerTimeSync() ? TimeManager::ServerSecond() + _config->CycleInvitable() : -1;
+    return TimeManager::IsServerTimeSync() ? TimeManager::ServerSecond() + config->CycleInvitable() : -1;
 }
 void InviteManager::OnNewSecond() {
     if (TimeManager::IsServerTimeSync()) // what a wrong time once set may lie years ahead
@@ -113,7 +113,7 @@ static string Trimmed(const string& text) {
 }
 Kz::InviteCharacter InviteManager::Generate(string name) const {
     auto cloth = [this](ClothPosition position) {
-        return cloths->GenerateRandomCloth(_config->GetRandomClothRarity(), position, false);
+        return cloths->GenerateRandomCloth(config->GetRandomClothRarity(), position, false);
     };
     Kz::InviteCharacter character;
     character.displayName = std::move(name);
@@ -126,14 +126,14 @@ void InviteManager::SetupForInvitePlayer() {
     characters.clear();
     inviteIndex = -1;
     vector<string> names = CharacterNames::Shuffle();
-    names.resize(std::min(names.size(), std::size_t(_config->InvitableCharacterNumber())));
+    names.resize(std::min(names.size(), std::size_t(config->InvitableCharacterNumber())));
     for (const string& name : names) characters.push_back(Generate(Trimmed(name)));
     Save();
     actions->Dispatch<ReadyForInviteAction>();
 }
 void InviteManager::InviteCharacter(int index) {
     inviteIndex = index;
-    remainWorkingTime = _config->WorkTime();
+    remainWorkingTime = config->WorkTime();
     Save();
     actions->Dispatch<StartInviteAction>();
 }
@@ -180,9 +180,9 @@ int InviteManager::GetInvitorDigAbsentCount() const {
 void InviteManager::CheckReceiveOfflineReward(int64_t lastTime) {
     if (lastTime < 0 || cloths->PlayerCloths().empty()) return;
     int64_t seconds = TimeManager::ServerSecond() - lastTime;
-    auto diamonds = int64_t(float(seconds) / float(_config->OfflineTime1Diamond()));
+    auto diamonds = int64_t(float(seconds) / float(config->OfflineTime1Diamond()));
     if (diamonds < 2) return;
-    diamonds = std::min<int64_t>({diamonds, _config->MaxDiamondOfflineTime(), int64_t(CharacterNames::names().size())});
+    diamonds = std::min<int64_t>({diamonds, config->MaxDiamondOfflineTime(), int64_t(CharacterNames::names().size())});
     vector<Kz::InviteCharacter> guests;
     for (const string& name : CharacterNames::Shuffle())
         if (int64_t(guests.size()) < diamonds) guests.push_back(Generate(Trimmed(name)));
@@ -197,7 +197,7 @@ void InviteManager::CheckReceiveOfflineReward(int64_t lastTime) {
     app()->Get<ICurrencyService>()->Add(Currency::DIAMOND, double(diamonds), CollectType::Collect);
 }
 void InviteManager::Describe(Engine::TypeBuilder<InviteManager>& type) {
-    type.Base<SavableManager>().Base<IInviteManager>().Field("config", &InviteManager::_config);
+    type.Base<SavableManager>().Base<IInviteManager>().Field("config", &InviteManager::config);
 }
 REGISTER_TYPE(InviteManager);
 } // namespace Tovan::Kz

@@ -21,7 +21,7 @@ public:
     void LoadPersistentData(PersistentData& data) override;
     void SavePersistentData(PersistentData& data) override;
 
-    const InviteConfig* Config() const override { return _config.Get(); }
+    const InviteConfig* Config() const override { return config.Get(); }
     int64_t NextTimeInvitable() const override;
     int64_t RemainWorkingTime() const override { return remainWorkingTime; }
     int64_t LastOfflineTime() const override { return lastOfflineTime; }
@@ -53,7 +53,7 @@ private:
     float Strength(ClothBoost own, ClothBoost everyones) const; // a share
     Kz::InviteCharacter Generate(string name) const;
 
-    Ref<InviteConfig> _config;
+    Ref<InviteConfig> config;
     int64_t timestampNextInvite = 20; // long ago: a new game offers a list at once. -1: set without a trusted time
     int64_t remainWorkingTime = 0, lastOfflineTime = -1;
     vector<Kz::InviteCharacter> characters;

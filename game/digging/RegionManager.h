@@ -80,11 +80,11 @@ private:
     Currency goldType = Currency::GOLD;
     int siteIndexToLoad = 0;
     Hold standsStill; // the player, until the list of museums opens
-    bool newRegionUnlock = false, _waitToShowPopup = false;
+    bool newRegionUnlock = false, waitToShowPopup = false;
     std::map<Region, std::unique_ptr<IDiggingSite>> dsDics; // made at the first question, for the whole run
 
-    IDisplayItems* _displayItems = nullptr;
-    IActionService* _actions = nullptr;
-    ICurrencyService* _currencies = nullptr;
+    IDisplayItems* displayItems = nullptr;
+    IActionService* actions = nullptr;
+    ICurrencyService* currencies = nullptr;
 };
 } // namespace Tovan::Kz

@@ -26,7 +26,7 @@ public:
     static inline Ref<SiteView> Instance;
     int PiecesRemain = 0;
 
-    IDiggingSite& Site() const { return *_ds; }
+    IDiggingSite& Site() const { return *ds; }
     void GenerateView();
     void DestroyRemainingTiles(double damage); // digs the rest away by itself, as far as the damage goes
     void CreateNewTreasure();
@@ -56,7 +56,7 @@ private:
     Ref<Engine::SceneObject> strataTemplate, strataParent;
     Ref<Engine::NavSurface> stableNavMesh;
     Ref<PlayerMovement> mainChar;
-    IDiggingSite* _ds = nullptr;
+    IDiggingSite* ds = nullptr;
     std::map<int, Ref<Strata>> stratas;
     vector<int> updatedY; // strata that were hit in this frame
     double remainDamage = 0;

@@ -122,8 +122,8 @@ REGISTER_TYPE(Worker);
 
 // ---- the ladder ----
 Kz::Lader* WorkerClimbLader::Lader() {
-    if (!_lader) _lader = Engine::FindFirst<Kz::Lader>();
-    return _lader.Get();
+    if (!lader) lader = Engine::FindFirst<Kz::Lader>();
+    return lader.Get();
 }
 bool WorkerClimbLader::CheckDistance() {
     return Lader() && Engine::GroundDistance(Lader()->transform->Position(), transform->Position()) < 0.25f;

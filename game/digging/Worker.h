@@ -57,7 +57,7 @@ private:
     void CheckLadder();
     void LeaveLadder();
     bool MayClimbUp() const;
-    Ref<Kz::Lader> _lader;
+    Ref<Kz::Lader> lader;
     bool climbDirectionUp = false, canClimbUp = true;
     float timeCheck = 0;
     DampedTurn groundTurn;

@@ -12,25 +12,25 @@
 
 namespace Tovan::Kz {
 void WorkerManager::Describe(Engine::TypeBuilder<WorkerManager>& type) {
-    type.Base<KzMono>().Base<IWorkerManager>().Field("config", &WorkerManager::_config);
+    type.Base<KzMono>().Base<IWorkerManager>().Field("config", &WorkerManager::config);
 }
 REGISTER_TYPE(WorkerManager);
 
 void WorkerManager::Init(IApp& app) {
-    _app = &app;
+    this->app = &app;
     auto* actions = app.Get<IActionService>();
     actions->Subscribe<ChangeSceneAction>(this, &WorkerManager::OnChangeScene);
     actions->Subscribe<UnlockDSAnimateAction>(this, &WorkerManager::OnGateOpened);
 }
 void WorkerManager::Cleanup() {
-    auto* actions = _app->Get<IActionService>();
+    auto* actions = app->Get<IActionService>();
     actions->Unsubscribe<ChangeSceneAction>(this, &WorkerManager::OnChangeScene);
     actions->Unsubscribe<UnlockDSAnimateAction>(this, &WorkerManager::OnGateOpened);
 }
 void WorkerManager::CallWorker() {
-    const AdsElement* offer = _app->Get<IAdsManager>()->Element(AdsType::FOR_WORKER);
+    const AdsElement* offer = app->Get<IAdsManager>()->Element(AdsType::FOR_WORKER);
     string text = Engine::Format("Hire workers for {0} seconds", offer ? int(offer->AffectTime()) : 0);
-    _app->Get<IEffectService>()->ShowNotiText(text, Constances::notiTextColor);
+    app->Get<IEffectService>()->ShowNotiText(text, Constances::notiTextColor);
 }
 void WorkerManager::OnChangeScene(const ChangeSceneAction& action) {
     inDigSyncMode = action.SceneName != "SceneDiggingSite";
@@ -44,12 +44,12 @@ void WorkerManager::OnUpdate() {
     CountOnce();
 }
 void WorkerManager::CountOnce() {
-    auto* regions = _app->Get<IRegionManager>();
+    auto* regions = app->Get<IRegionManager>();
     if (regions->CurrentDS().Index < 0) return;
-    int digs = int(_app->Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::WORKER_NUMBER));
-    const AdsElement* hired = _app->Get<IAdsManager>()->Element(AdsType::FOR_WORKER);
+    int digs = int(app->Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::WORKER_NUMBER));
+    const AdsElement* hired = app->Get<IAdsManager>()->Element(AdsType::FOR_WORKER);
     if (hired && hired->IsInDelayTime()) digs += 4;
-    digs += _app->Get<IInviteManager>()->GetInvitorDigAbsentCount();
+    digs += app->Get<IInviteManager>()->GetInvitorDigAbsentCount();
     regions->GetDS()->CountDigAbsent(digs);
 }
 } // namespace Tovan::Kz

@@ -7,7 +7,7 @@ struct ChangeSceneAction;
 // Workers exist only at the pit. While the player is elsewhere this counts the digs that they would have made.
 class WorkerManager : public KzMono, public IWorkerManager {
 public:
-    const WorkerConfig* Config() const override { return _config.Get(); }
+    const WorkerConfig* Config() const override { return config.Get(); }
     void CallWorker() override;
     void Init(IApp& app) override;
     void StartUp() override {}
@@ -20,8 +20,8 @@ private:
     void OnGateOpened();
     void CountOnce();
 
-    Ref<WorkerConfig> _config;
-    IApp* _app = nullptr;
+    Ref<WorkerConfig> config;
+    IApp* app = nullptr;
     bool inDigSyncMode = false; // the player is outside the digging scene
     float timeDigSync = 2, nextTimeDigSync = 3;
 };

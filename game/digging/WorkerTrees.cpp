@@ -379,9 +379,9 @@ void BT_InvitedPlayer::OnCreate() {
     if (auto* tent = Engine::FindFirst<WorkerTent>()) worker->Init(*tent);
 }
 void BT_InvitedPlayer::OnEnable() {
-    if (!_root) return;
-    _root->ClearData("tile");
-    _root->ClearData("tile_goto");
+    if (!root) return;
+    root->ClearData("tile");
+    root->ClearData("tile_goto");
     worker->ClearOccupyTiles();
 }
 void BT_InvitedPlayer::OnStart() {

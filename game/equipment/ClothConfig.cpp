@@ -14,13 +14,13 @@ void Cloth::Describe(TypeBuilder<Cloth>& type) {
 }
 
 int ClothConfig::MaterialNeed(ClothType type) const {
-    for (auto& [wanted, count] : _materialCreateFromBlueprint)
+    for (auto& [wanted, count] : materialCreateFromBlueprint)
         if (wanted == type) return count;
     return 0;
 }
 float ClothConfig::GetBoost(ClothBoost boost, int level) const {
     float sum = 0;
-    for (const ClothBoostInfo& info : _boostInfos)
+    for (const ClothBoostInfo& info : boostInfos)
         if (info._boostType == boost) sum += info.GetBoostValue(level);
     return sum;
 }
@@ -32,15 +32,15 @@ void ClothConfig::ClothBoostInfo::Describe(TypeBuilder<ClothBoostInfo>& type) {
 }
 void ClothConfig::Describe(TypeBuilder<ClothConfig>& type) {
     type.Base<Asset>()
-        .Field("type", &ClothConfig::_type)
-        .Field("model", &ClothConfig::_model)
-        .Field("rarity", &ClothConfig::_rarity)
-        .Field("position", &ClothConfig::_position)
-        .Field("displayName", &ClothConfig::_displayName)
-        .Field("description", &ClothConfig::_description)
-        .Field("displayImage", &ClothConfig::_displayImage)
-        .Field("materialCreateFromBlueprint", &ClothConfig::_materialCreateFromBlueprint)
-        .Field("boostInfos", &ClothConfig::_boostInfos);
+        .Field("type", &ClothConfig::type)
+        .Field("model", &ClothConfig::model)
+        .Field("rarity", &ClothConfig::rarity)
+        .Field("position", &ClothConfig::position)
+        .Field("displayName", &ClothConfig::displayName)
+        .Field("description", &ClothConfig::description)
+        .Field("displayImage", &ClothConfig::displayImage)
+        .Field("materialCreateFromBlueprint", &ClothConfig::materialCreateFromBlueprint)
+        .Field("boostInfos", &ClothConfig::boostInfos);
 }
 REGISTER_TYPE(ClothConfig);
 } // namespace Tovan::Kz

@@ -23,27 +23,27 @@ public:
         float GetBoostValue(int level) const { return AtLevel(_boostValues, level); }
         static void Describe(Engine::TypeBuilder<ClothBoostInfo>& type);
     };
-    ClothType Type() const { return _type; }
-    Engine::SceneObject* Model() const { return _model.Get(); } // a template
-    ClothRarity Rarity() const { return _rarity; }
-    ClothPosition Position() const { return _position; }
-    const string& DisplayName() const { return _displayName; }
-    const string& Description() const { return _description; }
-    Ref<Engine::Sprite> DisplayImage() const { return _displayImage; }
-    const vector<CraftMaterial>& MaterialCreateFromBlueprint() const { return _materialCreateFromBlueprint; }
+    ClothType Type() const { return type; }
+    Engine::SceneObject* Model() const { return model.Get(); } // a template
+    ClothRarity Rarity() const { return rarity; }
+    ClothPosition Position() const { return position; }
+    const string& DisplayName() const { return displayName; }
+    const string& Description() const { return description; }
+    Ref<Engine::Sprite> DisplayImage() const { return displayImage; }
+    const vector<CraftMaterial>& MaterialCreateFromBlueprint() const { return materialCreateFromBlueprint; }
     int MaterialNeed(ClothType type) const;
-    const vector<ClothBoostInfo>& BoostInfos() const { return _boostInfos; }
+    const vector<ClothBoostInfo>& BoostInfos() const { return boostInfos; }
     float GetBoost(ClothBoost boost, int level) const; // of all its lines, in percent
     static void Describe(Engine::TypeBuilder<ClothConfig>& type);
 
 private:
-    ClothType _type = ClothType::None;
-    Ref<Engine::SceneObject> _model;
-    ClothRarity _rarity = ClothRarity::Common;
-    ClothPosition _position = ClothPosition::Head;
-    string _displayName, _description;
-    Ref<Engine::Sprite> _displayImage;
-    vector<CraftMaterial> _materialCreateFromBlueprint;
-    vector<ClothBoostInfo> _boostInfos;
+    ClothType type = ClothType::None;
+    Ref<Engine::SceneObject> model;
+    ClothRarity rarity = ClothRarity::Common;
+    ClothPosition position = ClothPosition::Head;
+    string displayName, description;
+    Ref<Engine::Sprite> displayImage;
+    vector<CraftMaterial> materialCreateFromBlueprint;
+    vector<ClothBoostInfo> boostInfos;
 };
 } // namespace Tovan::Kz

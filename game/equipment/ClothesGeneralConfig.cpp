@@ -17,12 +17,12 @@ const ClothConfig& ClothesGeneralConfig::Look(ClothType type) const {
     return config ? *config : unknown;
 }
 int64_t ClothesGeneralConfig::GetBaseXP(ClothRarity rarity, bool isBlueprint) const {
-    for (const BaseXP& base : _baseXPConfig)
+    for (const BaseXP& base : baseXPConfig)
         if (base._iden.type == rarity && base._iden.isBlueprint == isBlueprint) return base._baseXPValue;
     return -1;
 }
 const ClothesGeneralConfig::GeneralInfo* ClothesGeneralConfig::Find(ClothRarity rarity) const {
-    for (const GeneralInfo& info : _generalInfo)
+    for (const GeneralInfo& info : generalInfo)
         if (info._ratity == rarity) return &info;
     return nullptr;
 }
@@ -55,9 +55,9 @@ void ClothesGeneralConfig::GeneralInfo::Describe(TypeBuilder<GeneralInfo>& type)
 }
 void ClothesGeneralConfig::Describe(TypeBuilder<ClothesGeneralConfig>& type) {
     type.Base<Asset>()
-        .Field("maxLevel", &ClothesGeneralConfig::_maxLevel)
-        .Field("baseXPConfig", &ClothesGeneralConfig::_baseXPConfig)
-        .Field("generalInfo", &ClothesGeneralConfig::_generalInfo);
+        .Field("maxLevel", &ClothesGeneralConfig::maxLevel)
+        .Field("baseXPConfig", &ClothesGeneralConfig::baseXPConfig)
+        .Field("generalInfo", &ClothesGeneralConfig::generalInfo);
 }
 REGISTER_TYPE(ClothesGeneralConfig);
 } // namespace Tovan::Kz

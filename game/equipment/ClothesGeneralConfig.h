@@ -22,7 +22,7 @@ public:
         vector<SecuredLong> _xpToNextLevels;
         static void Describe(Engine::TypeBuilder<GeneralInfo>& type);
     };
-    int MaxLevel() const { return _maxLevel; }
+    int MaxLevel() const { return maxLevel; }
     int64_t GetBaseXP(ClothRarity rarity, bool isBlueprint) const; // all of these: -1 without an entry
     int64_t XpToNextLevel(ClothRarity rarity, int level) const;
     int64_t GetTotalXP(ClothRarity rarity, int level) const;
@@ -35,9 +35,9 @@ public:
 
 private:
     const GeneralInfo* Find(ClothRarity rarity) const;
-    SecuredInt _maxLevel = 20;
-    vector<BaseXP> _baseXPConfig;
-    vector<GeneralInfo> _generalInfo;
+    SecuredInt maxLevel = 20;
+    vector<BaseXP> baseXPConfig;
+    vector<GeneralInfo> generalInfo;
     vector<Ref<ClothConfig>> clothes;
     ClothConfig unknown;
     std::map<ClothType, const ClothConfig*> byType;

@@ -46,7 +46,7 @@ vector<Cloth> IClothesManager::ClothsFor(ClothPosition position) const {
 // ---- life ----
 void ClothesManager::Init(IApp& app) {
     SavableManager::Init(app);
-    _config->LoadConfig();
+    config->LoadConfig();
     actions = app.Get<IActionService>();
     Load();
     ReportUnknown();
@@ -72,7 +72,7 @@ void ClothesManager::SavePersistentData(PersistentData& data) {
 
 // ---- the bag ----
 const ClothConfig* ClothesManager::ConfigOf(const Cloth& cloth) const {
-    return _config->GetClothConfig(cloth.Type);
+    return Config()->GetClothConfig(cloth.Type);
 }
 const Cloth* ClothesManager::GetCloth(SecuredLong id) const {
     for (const Cloth& cloth : playerCloths)
@@ -138,7 +138,7 @@ Engine::SceneObject* ClothesManager::GetWearingModel(ClothPosition body) const {
 // ---- new ones ----
 template <class Test> ClothType ClothesManager::RandomType(Test fits) const {
     vector<ClothType> types;
-    for (auto& config : _config->Clothes())
+    for (auto& config : Config()->Clothes())
         if (fits(*config)) types.push_back(config->Type());
     if (types.empty()) throw std::out_of_range("there is no such piece of equipment");
     return GetRandom(types);
@@ -181,8 +181,8 @@ int64_t ClothesManager::GetContributeXPFromMaterials(const vector<Cloth>& materi
     int64_t sum = 0;
     for (const Cloth& material : materials)
         if (const ClothConfig* config = ConfigOf(material))
-            sum += _config->GetBaseXP(config->Rarity(), material.BluePrint) +
-                   _config->GetTotalXP(config->Rarity(), material.Level) / 2;
+            sum += Config()->GetBaseXP(config->Rarity(), material.BluePrint) +
+                   Config()->GetTotalXP(config->Rarity(), material.Level) / 2;
     return sum;
 }
 std::pair<int, int64_t> ClothesManager::GetNewLevelAndXP(const Cloth& cloth, int64_t contributeXP) const {
@@ -190,8 +190,8 @@ std::pair<int, int64_t> ClothesManager::GetNewLevelAndXP(const Cloth& cloth, int
     int64_t xp = cloth.Xp;
     const ClothConfig* config = ConfigOf(cloth);
     if (!config) return {level, xp};
-    for (; level < _config->MaxLevel(); ++level) {
-        int64_t need = _config->XpToNextLevel(config->Rarity(), level);
+    for (; level < Config()->MaxLevel(); ++level) {
+        int64_t need = Config()->XpToNextLevel(config->Rarity(), level);
         if (xp + contributeXP < need) return {level, xp + contributeXP};
         contributeXP -= need - xp;
         xp = 0;
@@ -201,7 +201,7 @@ std::pair<int, int64_t> ClothesManager::GetNewLevelAndXP(const Cloth& cloth, int
 void ClothesManager::UpgradeCloth(const Cloth& main, const vector<Cloth>& materials) {
     if (!CanUse(main, materials)) return;
     Cloth fed = *GetCloth(main.Id);
-    if (fed.Level >= _config->MaxLevel()) return;
+    if (fed.Level >= Config()->MaxLevel()) return;
     vector<Cloth> used = materials; // what was given may lie in the bag
     int oldLevel = fed.Level;
     auto [level, xp] = GetNewLevelAndXP(fed, GetContributeXPFromMaterials(used));
@@ -211,7 +211,7 @@ void ClothesManager::UpgradeCloth(const Cloth& main, const vector<Cloth>& materi
     actions->Dispatch<UpgradeClothAction>(fed, used, oldLevel);
 }
 bool ClothesManager::CheckCraftable(ClothType type, const vector<Cloth>& materials) const {
-    const ClothConfig* config = _config->GetClothConfig(type);
+    const ClothConfig* config = Config()->GetClothConfig(type);
     if (!config) return false;
     for (auto& [wanted, count] : config->MaterialCreateFromBlueprint())
         if (std::ranges::count(materials, wanted, &Cloth::Type) < count) return false;
@@ -237,7 +237,7 @@ void ClothesManager::Exchange(const vector<Cloth>& materials, const Cloth& bette
     Save();
 }
 void ClothesManager::Describe(TypeBuilder<ClothesManager>& type) {
-    type.Base<SavableManager>().Base<IClothesManager>().Field("config", &ClothesManager::_config);
+    type.Base<SavableManager>().Base<IClothesManager>().Field("config", &ClothesManager::config);
 }
 REGISTER_TYPE(ClothesManager);
 } // namespace Tovan::Kz

@@ -10,7 +10,7 @@ public:
     void LoadPersistentData(PersistentData& data) override;
     void SavePersistentData(PersistentData& data) override;
 
-    const ClothesGeneralConfig* Config() const override { return _config.Get(); }
+    const ClothesGeneralConfig* Config() const override { return config.Get(); }
     const vector<Cloth>& PlayerCloths() const override { return playerCloths; }
     const Engine::OrderedMap<ClothPosition, SecuredLong>& Wearing() const override { return wearing; }
     const Engine::OrderedMap<ClothType, int>& ClothStatus() const override { return clothStatus; }
@@ -48,7 +48,7 @@ private:
     void Put(const Cloth& cloth, SecuredLong id);
     void Exchange(const vector<Cloth>& materials, const Cloth& better); // for a piece of the bag as it is now
 
-    Ref<ClothesGeneralConfig> _config;
+    Ref<ClothesGeneralConfig> config;
     vector<Cloth> playerCloths;
     Engine::OrderedMap<ClothPosition, SecuredLong> wearing;
     Engine::OrderedMap<ClothType, int> clothStatus;

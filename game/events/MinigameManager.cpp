@@ -70,9 +70,9 @@ void MinigameManager::CalculateLastSeasonReward() {
     int due = std::exchange(milestoneDone, 0);
     Save();
     for (int index = 0; index < due; ++index) {
-        string reward = _config->GetRewardCode(index);
+        string reward = config->GetRewardCode(index);
         if (std::ranges::any_of(kinds, [&](string_view kind) { return reward.starts_with(kind); }))
-            GiveReward(*Stats(), reward, *_config);
+            GiveReward(*Stats(), reward, *config);
     }
     if (due > 0) Get<IEffectService>()->ShowNotiText("Ban vua duoc nhan qua event xong day!!!", {1, 1, 1, 1});
 }
@@ -95,7 +95,7 @@ void MinigameManager::OnPiecePlaced(const PlacePieceAction& placed) {
     Save();
 }
 void MinigameManager::Describe(Engine::TypeBuilder<MinigameManager>& type) {
-    type.Base<SavableManager>().Base<IMinigameManager>().Field("config", &MinigameManager::_config);
+    type.Base<SavableManager>().Base<IMinigameManager>().Field("config", &MinigameManager::config);
 }
 REGISTER_TYPE(MinigameManager);
 } // namespace Tovan::Kz

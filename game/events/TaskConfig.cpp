@@ -9,7 +9,7 @@ void TaskGroup::Describe(TypeBuilder<TaskGroup>& type) {
     type.Field("taskList", &TaskGroup::_taskList).Field("rewards", &TaskGroup::_rewards);
 }
 const TaskGroup* TaskConfig::GetTaskGroup(int index) const {
-    return index >= 0 && index < int(_taskGroups.size()) ? &_taskGroups[std::size_t(index)] : nullptr;
+    return index >= 0 && index < int(taskGroups.size()) ? &taskGroups[std::size_t(index)] : nullptr;
 }
 const TaskMember* TaskConfig::GetTaskMember(int taskGroupIndex, int index) const {
     const TaskGroup* group = GetTaskGroup(taskGroupIndex);
@@ -25,7 +25,7 @@ void TaskConfig::Describe(TypeBuilder<TaskConfig>& type) {
     type.Base<Asset>()
         .Field("playTime", &TaskConfig::playTime)
         .Field("restTime", &TaskConfig::restTime)
-        .Field("taskGroups", &TaskConfig::_taskGroups);
+        .Field("taskGroups", &TaskConfig::taskGroups);
 }
 REGISTER_TYPE(TaskConfig);
 } // namespace Tovan::Kz

@@ -18,6 +18,6 @@ public:
 
 private:
     int64_t playTime = 172'800, restTime = 172'800; // seconds
-    vector<TaskGroup> _taskGroups;
+    vector<TaskGroup> taskGroups;
 };
 } // namespace Tovan::Kz

@@ -21,7 +21,7 @@ public:
     void SavePersistentData(PersistentData& data) override;
 
     const vector<TaskInfo>& TaskInfos() const override { return tasks.Infos(); }
-    const TaskConfig* Config() const override { return _config.Get(); }
+    const TaskConfig* Config() const override { return config.Get(); }
     int TaskGroupIndex() const override { return taskGroupIndex; }
     bool IsInPlayTime() const override { return isInPlayTime; }
     int64_t TimeEndSeason() const override;
@@ -49,7 +49,7 @@ private:
     void InitTask();
     void Grant(const vector<string>& rewards);
 
-    Ref<TaskConfig> _config;
+    Ref<TaskConfig> config;
     IActionService* actions = nullptr; // none while the event sleeps
     SeasonClock clock;
     bool isEnable = false, isInPlayTime = true, hasNewCompleteTask = false;

@@ -13,7 +13,7 @@ namespace Tovan::Kz::UI {
 // The counter of one currency. It follows the wallet, but waits for coins that still fly.
 class CanvasCurrencyView : public CanvasViewBase<DummyData> {
 public:
-    Currency Type() const { return _type; }
+    Currency Type() const { return type; }
     SecuredDouble Amount() const;
     string DisplayValue() const;
     bool isShow() const; // the money of the current region
@@ -32,10 +32,10 @@ private:
     SecuredDouble Taken() const; // without what guests still hold out to the player
     void ShowNow(SecuredDouble amount);
     void CountUp();
-    Currency _type{};
+    Currency type{};
     SecuredDouble displayValue = 0;
     Engine::TweenHandle counting;
-    ICurrencyService* _currencyService = nullptr;
-    IStoryManager* _storyManager = nullptr;
+    ICurrencyService* currencyService = nullptr;
+    IStoryManager* storyManager = nullptr;
 };
 } // namespace Tovan::Kz::UI

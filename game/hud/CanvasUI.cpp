@@ -27,13 +27,13 @@ template <class T> T* CanvasUI::Cached(Ref<T>& cache) {
 }
 // Both are there, or an exception says that the data of the screen has lost them.
 PopupCanvas* CanvasUI::_PopupCanvas() {
-    return &*Ref(Cached(_popupCanvas));
+    return &*Ref(Cached(popupCanvas));
 }
 TopPopupCanvas* CanvasUI::_TopPopupCanvas() {
-    return &*Ref(Cached(_topPopupCanvas));
+    return &*Ref(Cached(topPopupCanvas));
 }
 MainCanvas* CanvasUI::_MainCanvas() {
-    return Cached(_mainCanvas);
+    return Cached(mainCanvas);
 }
 bool CanvasUI::IsPopupOpen() {
     return _PopupCanvas()->Current() || _TopPopupCanvas()->Current();
@@ -42,9 +42,9 @@ Component* CanvasUI::PiggyBankButton() {
     return object->GetBelow<ButtonPiggyBank>(true);
 }
 Tovan::UI::SimpleTooltip* CanvasUI::_Tooltip() {
-    auto* layer = _tooltip ? nullptr : FindSubView<TooltipCanvas>();
-    if (layer) _tooltip = layer->FindSubView<Tovan::UI::SimpleTooltip>();
-    return _tooltip.Get();
+    auto* layer = tooltip ? nullptr : FindSubView<TooltipCanvas>();
+    if (layer) tooltip = layer->FindSubView<Tovan::UI::SimpleTooltip>();
+    return tooltip.Get();
 }
 
 Vec3 CanvasUI::GetCurrencyPosition(Currency type) {

@@ -38,10 +38,10 @@ public:
 private:
     template <class T> T* Cached(Ref<T>& cache);
     Ref<Camera> cam;
-    Ref<PopupCanvas> _popupCanvas;
-    Ref<TopPopupCanvas> _topPopupCanvas;
-    Ref<MainCanvas> _mainCanvas;
-    Ref<Tovan::UI::SimpleTooltip> _tooltip;
+    Ref<PopupCanvas> popupCanvas;
+    Ref<TopPopupCanvas> topPopupCanvas;
+    Ref<MainCanvas> mainCanvas;
+    Ref<Tovan::UI::SimpleTooltip> tooltip;
     std::map<Currency, Ref<Transform>> currencyCanvasTransforms;
     bool missesCounter = false;
 };

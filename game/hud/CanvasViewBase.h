@@ -13,8 +13,8 @@ public:
 protected:
     void DoSetup() override {
         Tovan::UI::CanvasView<TData>::DoSetup();
-        _actionService = this->template Get<IActionService>();
+        actionService = this->template Get<IActionService>();
     }
-    IActionService* _actionService = nullptr;
+    IActionService* actionService = nullptr;
 };
 } // namespace Tovan::Kz::UI

@@ -11,15 +11,15 @@ string GalleryUI::_displayValue() const {
 }
 void GalleryUI::Setup(DummyData data) {
     CanvasUI::Setup(data);
-    if (!_actionService) return;
-    _actionService->Subscribe<PlacePieceAction>(this, &GalleryUI::OnPriceChanged);
-    _actionService->Subscribe<UpgradeAction>(this, &GalleryUI::OnPriceChanged);
+    if (!actionService) return;
+    actionService->Subscribe<PlacePieceAction>(this, &GalleryUI::OnPriceChanged);
+    actionService->Subscribe<UpgradeAction>(this, &GalleryUI::OnPriceChanged);
 }
 void GalleryUI::Cleanup() {
     CanvasUI::Cleanup();
-    if (!_actionService) return;
-    _actionService->Unsubscribe<PlacePieceAction>(this, &GalleryUI::OnPriceChanged);
-    _actionService->Unsubscribe<UpgradeAction>(this, &GalleryUI::OnPriceChanged);
+    if (!actionService) return;
+    actionService->Unsubscribe<PlacePieceAction>(this, &GalleryUI::OnPriceChanged);
+    actionService->Unsubscribe<UpgradeAction>(this, &GalleryUI::OnPriceChanged);
 }
 void GalleryUI::Describe(TypeBuilder<GalleryUI>& type) {
     type.Base<CanvasUI>().Property("_displayValue", &GalleryUI::_displayValue);

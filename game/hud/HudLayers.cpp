@@ -35,8 +35,8 @@ void CanvasLayer::Cleanup() {
 void CanvasLayer::OnPopupAction(EventType, const Value& data) {
     auto* change = data.If<PopupChangedEventData>();
     if (!change) return;
-    if (change->State == PopupStep::BeginShow && _count++ == 0 && tween) tween->Run();
-    if (change->State == PopupStep::BeginDismiss && --_count == 0 && tween) tween->RunInvert();
+    if (change->State == PopupStep::BeginShow && count++ == 0 && tween) tween->Run();
+    if (change->State == PopupStep::BeginDismiss && --count == 0 && tween) tween->RunInvert();
 }
 void CanvasLayer::Describe(TypeBuilder<CanvasLayer>& type) {
     type.Base<CanvasViewBase>().Field("tween", &CanvasLayer::tween).Field("order", &CanvasLayer::order);
@@ -52,12 +52,12 @@ void CurrencyCanvas::OnPopupAction(EventType, const Value& data) {
     auto* change = data.If<PopupChangedEventData>();
     if (!change) return;
     if (change->State == PopupStep::BeginShow)
-        _highlightStack.push_back(change->Popup->HasTag(Tovan::UI::PopupTags::HIGHLIGHT_CURRENCIES));
-    else if (change->State == PopupStep::BeginDismiss && !_highlightStack.empty())
-        _highlightStack.pop_back();
+        highlightStack.push_back(change->Popup->HasTag(Tovan::UI::PopupTags::HIGHLIGHT_CURRENCIES));
+    else if (change->State == PopupStep::BeginDismiss && !highlightStack.empty())
+        highlightStack.pop_back();
     else
         return;
-    HighlightCurrencies(!_highlightStack.empty() && _highlightStack.back());
+    HighlightCurrencies(!highlightStack.empty() && highlightStack.back());
 }
 void CurrencyCanvas::HighlightCurrencies(bool state) {
     if (state == highlightStatus) return;

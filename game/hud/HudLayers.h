@@ -48,7 +48,7 @@ protected:
     virtual void OnPopupAction(EventType key, const Value& data);
 
 private:
-    int _count = 0; // open popups of both controllers
+    int count = 0; // open popups of both controllers
 };
 struct TopLeftCanvas : CanvasLayer {
     static void Describe(TypeBuilder<TopLeftCanvas>& type) { type.Base<CanvasLayer>(); }
@@ -70,7 +70,7 @@ protected:
     void OnPopupAction(EventType key, const Value& data) override;
 
 private:
-    vector<bool> _highlightStack; // of the open popups, the last shown at the end
+    vector<bool> highlightStack; // of the open popups, the last shown at the end
     bool highlightStatus = false;
 };
 } // namespace Tovan::Kz::UI

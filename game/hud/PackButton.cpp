@@ -41,7 +41,7 @@ void PackButton::OnDoAnim() {
     anim = Engine::Punch(
         *pack, [&bag] { return bag.LocalScale(); }, [&bag](Engine::Vec3 size) { bag.SetLocalScale(size); },
         Engine::Vec3(0.2f), 0.5f, 5, 1);
-    anim.OnComplete([this] { _actionService->Dispatch<InterstitialAction>(); });
+    anim.OnComplete([this] { actionService->Dispatch<InterstitialAction>(); });
 }
 void PackButton::Describe(TypeBuilder<PackButton>& type) {
     type.Base<CanvasViewBase>()

@@ -13,7 +13,7 @@ public:
     void Show(bool animated) override {
         bool opens = this->CurrentState() == Tovan::UI::PopupState::Idle;
         Base::Show(animated);
-        if (opens && this->_actionService) this->_actionService->template Dispatch<TouchUpAction>(); // the player stops
+        if (opens && this->actionService) this->actionService->template Dispatch<TouchUpAction>(); // the player stops
     }
     static void Describe(TypeBuilder<PopupBase>& type) { type.template Base<Base>(); }
 };

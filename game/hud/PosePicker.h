@@ -40,7 +40,7 @@ private:
     void ReviewSkin();
     void OnCurrencyChange(const CurrencyChangeAction&) { TriggerChanged(-1); }
     Ref<Engine::SceneObject> parent, tutorialHand;
-    IDisplayItems* _displayItems = nullptr;
+    IDisplayItems* displayItems = nullptr;
     DisplayItem focusType = DisplayItem::NONE;
     int currentIndex = 0, skinNumber = 1;
 };

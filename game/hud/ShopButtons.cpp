@@ -137,7 +137,7 @@ string ButtonStarterPack::TimeRemainingDisplay() const {
 void ButtonStarterPack::OnNewSecond() {
     bool isOpen = TimeLeft() > 0;
     if (std::exchange(wasOpen, isOpen) && !isOpen) {
-        _actionService->Dispatch<ProductChangeAction>();
+        actionService->Dispatch<ProductChangeAction>();
         Refresh();
     }
     TriggerChanged(Progress);

@@ -14,8 +14,8 @@ namespace Tovan::Kz {
 // ---- life ----
 void CleanFossilManager::Init(IApp& app) {
     SavableManager::Init(app);
-    _actionService = app.Get<IActionService>();
-    _displayItems = app.Get<IDisplayItems>();
+    actionService = app.Get<IActionService>();
+    displayItems = app.Get<IDisplayItems>();
     Load();
     Listen(true);
 }
@@ -23,8 +23,8 @@ void CleanFossilManager::Listen(bool on) {
     Kz::Listen(this, on, &CleanFossilManager::OnNewSecond, &CleanFossilManager::OnPlacePiece);
 }
 void CleanFossilManager::StartUp() {
-    for (DisplayItem type : _config->Dirtables())
-        if (auto* item = _displayItems->GetConfig(type)) DirtyFossils2[item->GalleryBelong()][type];
+    for (DisplayItem type : config->Dirtables())
+        if (auto* item = displayItems->GetConfig(type)) DirtyFossils2[item->GalleryBelong()][type];
     for (auto& [region, fossils] : DirtyFossils2) {
         Fossils kept;
         for (auto& [type, isDirty] : fossils)
@@ -38,11 +38,11 @@ void CleanFossilManager::Cleanup() {
     SavableManager::Cleanup();
 }
 void CleanFossilManager::LoadPersistentData(PersistentData& data) {
-    battery.Load(*_config, data, "PinCharged");
+    battery.Load(*config, data, "PinCharged");
     countDirty = data.Get<decltype(countDirty)>("CountDirty");
     DirtyFossils2 = data.Get<decltype(DirtyFossils2)>("DirtyFossils2");
     for (auto& [name, region] : Names(Region{}))
-        if (!countDirty.contains(region)) countDirty[region] = _config->DirtyTime();
+        if (!countDirty.contains(region)) countDirty[region] = config->DirtyTime();
 }
 void CleanFossilManager::SavePersistentData(PersistentData& data) {
     battery.Save(data, "PinCharged");
@@ -52,10 +52,10 @@ void CleanFossilManager::SavePersistentData(PersistentData& data) {
 
 // ---- dirt ----
 bool CleanFossilManager::CanGetDirty(DisplayItem type) const {
-    return _config->Dirtable(type) && _displayItems->GetConfig(type) && _displayItems->IsCompleted(type);
+    return config->Dirtable(type) && displayItems->GetConfig(type) && displayItems->IsCompleted(type);
 }
 void CleanFossilManager::OnPlacePiece(const PlacePieceAction& action) {
-    if (CanGetDirty(action.Type)) DirtyFossils2[_displayItems->GetConfig(action.Type)->GalleryBelong()][action.Type];
+    if (CanGetDirty(action.Type)) DirtyFossils2[displayItems->GetConfig(action.Type)->GalleryBelong()][action.Type];
 }
 void CleanFossilManager::OnNewSecond(const NewSecondAction&) {
     if (!hadStarted) return;
@@ -73,13 +73,13 @@ void CleanFossilManager::CountDown(Region region, Fossils& fossils) {
     for (auto& [type, isDirty] : fossils)
         if (isDirty)
             ++dirty;
-        else if (type != _displayItems->ItemChangingPose())
+        else if (type != displayItems->ItemChangingPose())
             clean.push_back(type);
-    if (dirty >= _config->MaxDirtyFossil() || clean.empty() || --countDirty[region] >= 0) return;
+    if (dirty >= config->MaxDirtyFossil() || clean.empty() || --countDirty[region] >= 0) return;
     DisplayItem type = GetRandom(clean);
     fossils[type] = true;
-    countDirty[region] = _config->DirtyTime();
-    _actionService->Dispatch<FossilDirtAction>(type);
+    countDirty[region] = config->DirtyTime();
+    actionService->Dispatch<FossilDirtAction>(type);
 }
 bool CleanFossilManager::IsDirty(DisplayItem type) const {
     for (auto& [region, fossils] : DirtyFossils2)
@@ -91,7 +91,7 @@ void CleanFossilManager::SetDirty(DisplayItem type, bool value) {
         if (fossils.contains(type)) fossils[type] = value;
 }
 void CleanFossilManager::DirtyImmediately(DisplayItem type) {
-    if (_config->Dirtable(type)) SetDirty(type, true);
+    if (config->Dirtable(type)) SetDirty(type, true);
 }
 
 // ---- cleaning ----
@@ -99,7 +99,7 @@ void CleanFossilManager::WatchAdsCharge(bool skipGem, function<void()> callback)
     battery.WatchAds(Ads::RewardType::charge_clean_machine, skipGem, std::move(callback));
 }
 void CleanFossilManager::Report(const char* event, DisplayItem type) {
-    ReportEvent(*_actionService, event, _displayItems->GetIndex(type));
+    ReportEvent(*actionService, event, displayItems->GetIndex(type));
 }
 void CleanFossilManager::SetItemInClean(DisplayItem type) {
     itemInClean = type;
@@ -107,23 +107,23 @@ void CleanFossilManager::SetItemInClean(DisplayItem type) {
 }
 void CleanFossilManager::StartCleanItem(DisplayItem type, DisplayItemSlot* slot) {
     screenHidden = GlobalVar::HideMainScreen.Keep();
-    _actionService->Dispatch<StartCleanFossilAction>(type, slot);
+    actionService->Dispatch<StartCleanFossilAction>(type, slot);
     Report(Events::CleanNStarted, type);
     itemInClean = type;
 }
 void CleanFossilManager::CleanComplete(DisplayItem type, DisplayItemSlot* slot) {
     bool byPlayer = itemInClean == type; // the robot doesn't disturb him
     if (byPlayer) screenHidden = nullptr;
-    if (auto* item = _displayItems->GetConfig(type)) countDirty[item->GalleryBelong()] += 60;
+    if (auto* item = displayItems->GetConfig(type)) countDirty[item->GalleryBelong()] += 60;
     SetDirty(type, false);
-    _actionService->Dispatch<CleanFossilCompleteAction>(type, slot, _config->Reward());
+    actionService->Dispatch<CleanFossilCompleteAction>(type, slot, config->Reward());
     Report(Events::CleanNCompleted, type);
     if (byPlayer) itemInClean = DisplayItem::NONE;
     battery.Use();
     Save();
 }
 void CleanFossilManager::Describe(TypeBuilder<CleanFossilManager>& type) {
-    type.Base<SavableManager>().Base<ICleanFossilManager>().Field("config", &CleanFossilManager::_config);
+    type.Base<SavableManager>().Base<ICleanFossilManager>().Field("config", &CleanFossilManager::config);
 }
 REGISTER_TYPE(CleanFossilManager);
 } // namespace Tovan::Kz

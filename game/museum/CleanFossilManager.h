@@ -18,7 +18,7 @@ public:
     void LoadPersistentData(PersistentData& data) override;
     void SavePersistentData(PersistentData& data) override;
 
-    const CleanFossilConfig* Config() const override { return _config.Get(); }
+    const CleanFossilConfig* Config() const override { return config.Get(); }
     const Engine::OrderedMap<Region, int64_t>& CountDirty() const override { return countDirty; }
     int BatteryCharged() const override { return battery.Charged(); }
     int64_t RemainTimeChanged() const override { return battery.RemainTime(); }
@@ -43,7 +43,7 @@ private:
     bool CanGetDirty(DisplayItem type) const;
     void Report(const char* event, DisplayItem type);
 
-    Ref<CleanFossilConfig> _config;
+    Ref<CleanFossilConfig> config;
     Engine::OrderedMap<Region, int64_t> countDirty; // seconds until the next one
     Engine::OrderedMap<Region, Fossils> DirtyFossils2;
     Battery battery{*this};
@@ -51,7 +51,7 @@ private:
     Hold screenHidden; // while the player cleans
     int ticksToSave = 29;
 
-    IActionService* _actionService = nullptr;
-    IDisplayItems* _displayItems = nullptr;
+    IActionService* actionService = nullptr;
+    IDisplayItems* displayItems = nullptr;
 };
 } // namespace Tovan::Kz

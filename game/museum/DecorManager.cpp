@@ -41,23 +41,23 @@ static string_view EventNameOf(DecorEnum type) {
 
 void DecorManager::Init(IApp& app) {
     SavableManager::Init(app);
-    _currencyService = app.Get<ICurrencyService>();
-    _actionService = app.Get<IActionService>();
+    currencyService = app.Get<ICurrencyService>();
+    actionService = app.Get<IActionService>();
     Load();
-    for (auto& [name, type] : Names(DecorEnum{})) _opened[type];
-    _opened[DecorEnum::BOOK] = true; // it is there from the start
+    for (auto& [name, type] : Names(DecorEnum{})) opened[type];
+    opened[DecorEnum::BOOK] = true; // it is there from the start
 }
 bool DecorManager::DoOpen(DecorEnum type) {
-    const Decor& decor = _config->GetConfig(type);
-    if (!_currencyService->Sub(decor.currency, double(decor.cost))) return false;
-    _opened[type] = true;
+    const Decor& decor = config->GetConfig(type);
+    if (!currencyService->Sub(decor.currency, double(decor.cost))) return false;
+    opened[type] = true;
     Save();
-    ReportEvent(*_actionService, Events::DecorateN, EventNameOf(type));
-    _actionService->Dispatch<UnlockDecorateAction>(type);
+    ReportEvent(*actionService, Events::DecorateN, EventNameOf(type));
+    actionService->Dispatch<UnlockDecorateAction>(type);
     return true;
 }
 void DecorManager::Describe(TypeBuilder<DecorManager>& type) {
-    type.Base<SavableManager>().Base<IDecorManager>().Field("config", &DecorManager::_config);
+    type.Base<SavableManager>().Base<IDecorManager>().Field("config", &DecorManager::config);
 }
 REGISTER_TYPE(DecorManager);
 } // namespace Tovan::Kz

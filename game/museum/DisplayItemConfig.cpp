@@ -10,7 +10,7 @@ using Engine::TypeBuilder;
 namespace Tovan::Kz {
 PieceSize DisplayItemConfig::GetPieceSize(int index) const {
     if (index >= PieceCount()) Logger::Error<DisplayItemConfig>(this, "GetPieceSize");
-    return _piecesSize.at(std::size_t(index));
+    return piecesSize.at(std::size_t(index));
 }
 
 // ---- what a guide says ----
@@ -28,7 +28,7 @@ vector<string> DisplayItemConfig::GetListTourDesc() const {
         Format("Around {2} ago, in the {1}, {0} roamed the ancient lands", displayName, age, time),
     }));
     string size = height2length ? "length" : "height";
-    bool swims = _category == DisplayItemCategory::MARINE;
+    bool swims = category == DisplayItemCategory::MARINE;
     sentences.push_back(AnyOf({
         Format("The {1} of {0} ranges approximately from {2}", displayName, size, height),
         Format("{0} typically reached a {1} of around {2}", displayName, size, height),
@@ -50,24 +50,24 @@ vector<string> DisplayItemConfig::GetListTourDesc() const {
 void DisplayItemConfig::Describe(TypeBuilder<DisplayItemConfig>& type) {
     using Config = DisplayItemConfig;
     type.Base<Asset>()
-        .Field("type", &Config::_type)
+        .Field("type", &Config::type)
         .Field("displayName", &Config::displayName)
         .Field("collectionName", &Config::collectionName)
         .Field("otherName", &Config::otherName)
-        .Field("galleryBelong", &Config::_galleryBelong)
-        .Field("isMainFossil", &Config::_isMainFossil)
+        .Field("galleryBelong", &Config::galleryBelong)
+        .Field("isMainFossil", &Config::isMainFossil)
         .Field("image", &Config::image)
         .Field("collectionImage", &Config::collectionImage)
         .Field("progressImage", &Config::progressImage)
-        .Field("openSlotCost", &Config::_openSlotCost)
+        .Field("openSlotCost", &Config::openSlotCost)
         .Field("completeReward", &Config::completeReward)
-        .Field("pieceDisplayValue", &Config::_pieceDisplayValue)
-        .Field("completeDisplayValue", &Config::_completeDisplayValue)
-        .Field("models", &Config::_models)
+        .Field("pieceDisplayValue", &Config::pieceDisplayValue)
+        .Field("completeDisplayValue", &Config::completeDisplayValue)
+        .Field("models", &Config::models)
         .Field("pieces", &Config::pieces)
-        .Field("piecesSize", &Config::_piecesSize)
-        .Field("piecePrice", &Config::_piecePrice)
-        .Field("category", &Config::_category)
+        .Field("piecesSize", &Config::piecesSize)
+        .Field("piecePrice", &Config::piecePrice)
+        .Field("category", &Config::category)
         .Field("info", &Config::info)
         .Field("time", &Config::time)
         .Field("height", &Config::height)

@@ -13,22 +13,22 @@ using PieceSize = Tile;
 // What designers say of one exhibit. Its first model defines the pieces.
 class DisplayItemConfig : public Engine::Asset {
 public:
-    DisplayItem Type() const { return _type; }
+    DisplayItem Type() const { return type; }
     const string& DisplayName() const { return displayName; }
     const string& CollectionName() const { return collectionName; }
-    Region GalleryBelong() const { return _galleryBelong; }
-    bool IsMainFossil() const { return _isMainFossil; }
+    Region GalleryBelong() const { return galleryBelong; }
+    bool IsMainFossil() const { return isMainFossil; }
     Ref<Engine::Sprite> Image() const { return image; }
     Ref<Engine::Sprite> CollectionImage() const { return collectionImage; }
     Ref<Engine::Sprite> ProgressImage() const { return progressImage; }
-    int64_t OpenSlotCost() const { return _openSlotCost; } // 0: free
+    int64_t OpenSlotCost() const { return openSlotCost; } // 0: free
     int64_t CompleteReward() const { return completeReward; }
-    int PieceDisplayValue() const { return _pieceDisplayValue; }
-    int CompleteDisplayValue() const { return _completeDisplayValue; }
-    int64_t PiecePrice() const { return _piecePrice; }
-    const vector<Ref<Engine::SceneObject>>& Models() const { return _models; } // one for each pose
-    const vector<string>& Pieces() const { return pieces; }                    // parts of the first model
-    DisplayItemCategory Category() const { return _category; }
+    int PieceDisplayValue() const { return pieceDisplayValue; }
+    int CompleteDisplayValue() const { return completeDisplayValue; }
+    int64_t PiecePrice() const { return piecePrice; }
+    const vector<Ref<Engine::SceneObject>>& Models() const { return models; } // one for each pose
+    const vector<string>& Pieces() const { return pieces; }                   // parts of the first model
+    DisplayItemCategory Category() const { return category; }
     const string& Info() const { return info; }
     const string& Time() const { return time; }
     const string& Height() const { return height; }
@@ -44,18 +44,18 @@ public:
     static void Describe(Engine::TypeBuilder<DisplayItemConfig>& type);
 
 private:
-    DisplayItem _type = DisplayItem::NONE;
+    DisplayItem type = DisplayItem::NONE;
     string displayName, collectionName, otherName;
-    Region _galleryBelong = Region::None;
-    bool _isMainFossil = false;
+    Region galleryBelong = Region::None;
+    bool isMainFossil = false;
     Ref<Engine::Sprite> image, collectionImage, progressImage;
-    int64_t _openSlotCost = 0, completeReward = 0;
-    int _pieceDisplayValue = 0, _completeDisplayValue = 0;
-    vector<Ref<Engine::SceneObject>> _models;
+    int64_t openSlotCost = 0, completeReward = 0;
+    int pieceDisplayValue = 0, completeDisplayValue = 0;
+    vector<Ref<Engine::SceneObject>> models;
     vector<string> pieces;
-    vector<PieceSize> _piecesSize;
-    int64_t _piecePrice = 0;
-    DisplayItemCategory _category = DisplayItemCategory::OTHER;
+    vector<PieceSize> piecesSize;
+    int64_t piecePrice = 0;
+    DisplayItemCategory category = DisplayItemCategory::OTHER;
     string info, time, height;
     bool height2length = false; // the height is a length
     string weight, age, clade;

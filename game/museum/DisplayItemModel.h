@@ -17,7 +17,7 @@ using Engine::Vec3;
 // the other time one object shows them together. Bones that are still missing are of glass.
 class DisplayItemModel : public KzMono {
 public:
-    const vector<Ref<Engine::SceneObject>>& Pieces() const { return _pieces; }
+    const vector<Ref<Engine::SceneObject>>& Pieces() const { return pieces; }
     void SetExhibit(string modelPath, vector<string> names); // of a template, before it is copied
     void Init(DisplayItem type);
     void Show();        // the pieces on display, as they look now
@@ -49,13 +49,13 @@ private:
     string model; // a file, and the names of its pieces by index
     vector<string> pieceNames;
     std::shared_ptr<const ExhibitParts> parts;
-    vector<Ref<Engine::SceneObject>> _pieces;
+    vector<Ref<Engine::SceneObject>> pieces;
     Ref<Engine::SceneObject> completedEffect, combineMesh, missing;
     Ref<Engine::SolidRenderer> combineMeshItem; // a template
     Ref<Engine::Material> completedMaterial, dirtMaterial;
-    DisplayItem _type = DisplayItem::NONE;
-    IDisplayItems* _displayItems = nullptr;
-    ICleanFossilManager* _cleanMgr = nullptr;
+    DisplayItem type = DisplayItem::NONE;
+    IDisplayItems* displayItems = nullptr;
+    ICleanFossilManager* cleanMgr = nullptr;
     function<void()> cleanCompleteAction; // set while it is being cleaned
     vector<int> isCleaned;                // dirt that is left on each piece
 };

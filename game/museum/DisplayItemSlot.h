@@ -34,7 +34,7 @@ public:
     Ref<Engine::SceneObject> PlaceSite() const { return placeSite; }
     bool HaveOpened() const { return haveOpened; }
     bool CanBeOpened() const { return canBeOpened; }
-    DisplayItemModel* Model() const { return _model.Get(); } // none while closed
+    DisplayItemModel* Model() const { return model.Get(); } // none while closed
     const CamInfo& CleanCamInfo() const { return cleanCamInfo; }
     bool IsUseCleanCamDefault() const { return isUseCleanCamDefault; }
     Vec3 PlacePos() const;
@@ -102,14 +102,14 @@ private:
     Ref<Engine::Transform> cleanPos;
     Vec3 cleanPosT{0};
     Ref<Engine::SpriteRenderer> highlightSlot;
-    Ref<PlayerMovement> _player;
+    Ref<PlayerMovement> player;
 
-    IActionService* _actionService = nullptr;
-    IDisplayItems* _displayItems = nullptr;
-    IEffectService* _effectService = nullptr;
-    ICleanFossilManager* _cleans = nullptr;
-    const DisplayItemConfig* _config = nullptr;
-    Ref<DisplayItemModel> _model;
+    IActionService* actionService = nullptr;
+    IDisplayItems* displayItems = nullptr;
+    IEffectService* effectService = nullptr;
+    ICleanFossilManager* cleans = nullptr;
+    const DisplayItemConfig* config = nullptr;
+    Ref<DisplayItemModel> model;
     PayCircle payCircle;
     bool haveOpened = false, canBeOpened = false;
     float timeCheck = 0.1f; // seconds between two payments

@@ -15,14 +15,14 @@ public:
     void SavePersistentData(PersistentData& data) override;
 
     int64_t GetDisplayValue(Region region) const override;
-    const PerItem<vector<SecuredInt>>& PiecesHold() const override { return _piecesHold; }
-    const PerItem<vector<SecuredInt>>& Skins() const override { return _skins; }
-    const PerItem<SecuredInt>& SkinSelecting() const override { return _skinSelecting; }
+    const PerItem<vector<SecuredInt>>& PiecesHold() const override { return piecesHold; }
+    const PerItem<vector<SecuredInt>>& Skins() const override { return skins; }
+    const PerItem<SecuredInt>& SkinSelecting() const override { return skinSelecting; }
     int PiecesHoldNumber() const override;
-    void WatchNewItem(DisplayItem type) override { _newSlots.at(type) = Seen; }
-    bool IsItemNew(DisplayItem type) const override { return _newSlots.at(type) == Unseen; }
+    void WatchNewItem(DisplayItem type) override { newSlots.at(type) = Seen; }
+    bool IsItemNew(DisplayItem type) const override { return newSlots.at(type) == Unseen; }
     int PieceNumberInRegion(Region region) const override;
-    bool HasSlotOpenned(DisplayItem type) const override { return _opennedSlots.value(type, false); }
+    bool HasSlotOpenned(DisplayItem type) const override { return opennedSlots.value(type, false); }
     bool HasNewSlot() const override;
     DisplayItem GetFirstNewSlot() const override;
     const DisplayItemConfig* GetConfig(DisplayItem type) const override;
@@ -32,10 +32,10 @@ public:
     bool IsAllGalleryFossilsCompleted(Region region) const override;
     int GetSlotOpenCount() const override;
     int GetSlotOpenCount(Region region) const override;
-    SecuredDouble GetSlotPaid(DisplayItem type) const override { return _paidSlots.at(type); }
-    void OpenFreeSlot(DisplayItem type) override { _opennedSlots[type] = true; }
+    SecuredDouble GetSlotPaid(DisplayItem type) const override { return paidSlots.at(type); }
+    void OpenFreeSlot(DisplayItem type) override { opennedSlots[type] = true; }
     bool PaySlot(DisplayItem type, SecuredDouble quantity) override;
-    const vector<bool>& GetDisplayData(DisplayItem type) const override { return _piecesDisplayed.at(type); }
+    const vector<bool>& GetDisplayData(DisplayItem type) const override { return piecesDisplayed.at(type); }
     void CollectPiece(DisplayItem type, int pieceIndex) override;
     int GetPieceHoldNumber(DisplayItem type) const override;
     int GetPiecePlacedNumber(DisplayItem type) const override;
@@ -44,18 +44,18 @@ public:
     float PercentComplete(DisplayItem type) const override;
     SecuredDouble SellRedundantPieceValue() const override;
     void SellRedundantItem(float multi) override;
-    int GetIndex(DisplayItem type) const override { return _indexNumber.at(type); }
+    int GetIndex(DisplayItem type) const override { return indexNumber.at(type); }
     vector<DisplayItem> GetAllRegionsItems(Region region) const override;
     UI::PopupCollectionItemData GetInfo(DisplayItem type) const override;
 
-    int GetSelectingSkin(DisplayItem type) const override { return _skinSelecting.at(type); }
+    int GetSelectingSkin(DisplayItem type) const override { return skinSelecting.at(type); }
     Engine::SceneObject* GetModelSkin(DisplayItem type) const override;
     Engine::SceneObject* GetModelSkin(DisplayItem type, int skinIndex) const override;
     bool GetSkinCost(DisplayItem type, int index, Cost& cost) const override;
     void UsePose(DisplayItem type, int index) override;
     bool HasPose(DisplayItem type, int index) const override;
     bool UnlockPose(DisplayItem type, int index) override;
-    bool CanChangePose(DisplayItem type) const override { return _skinConfig->CanChangeSkin(type); }
+    bool CanChangePose(DisplayItem type) const override { return skinConfig->CanChangeSkin(type); }
     DisplayItem ItemChangingPose() const override { return itemChangingPose; }
     int PoseHas() const override;
     void StartChangePose(DisplayItem type, DisplayItemSlot* slot) override;
@@ -74,23 +74,23 @@ private:
     vector<int> SurplusOf(DisplayItem type, const vector<SecuredInt>& held) const; // copies nobody needs, by piece
     double PriceOf(DisplayItem type, const vector<int>& surplus) const;
 
-    Ref<SkinConfig> _skinConfig;
+    Ref<SkinConfig> skinConfig;
     Ref<DisplayItemModel> exhibit;                                   // the template that shows any of them
     mutable PerItem<std::map<int, Ref<Engine::SceneObject>>> models; // made from it, by pose
-    PerItem<Ref<DisplayItemConfig>> _configs;
-    SkinConfig::Costs _skinCosts;
+    PerItem<Ref<DisplayItemConfig>> configs;
+    SkinConfig::Costs skinCosts;
 
-    PerItem<vector<bool>> _piecesDisplayed;
-    PerItem<vector<SecuredInt>> _piecesHold, _skins; // copies of each piece; poses that were bought
-    PerItem<SecuredInt> _skinSelecting;
-    PerItem<bool> _opennedSlots;
-    PerItem<int> _newSlots;
-    PerItem<SecuredDouble> _paidSlots;
-    PerItem<int> _indexNumber;
+    PerItem<vector<bool>> piecesDisplayed;
+    PerItem<vector<SecuredInt>> piecesHold, skins; // copies of each piece; poses that were bought
+    PerItem<SecuredInt> skinSelecting;
+    PerItem<bool> opennedSlots;
+    PerItem<int> newSlots;
+    PerItem<SecuredDouble> paidSlots;
+    PerItem<int> indexNumber;
     DisplayItem itemChangingPose = DisplayItem::NONE;
 
-    ICurrencyService* _currencyService = nullptr;
-    IActionService* _actionService = nullptr;
-    IStoryManager* _storyManager = nullptr;
+    ICurrencyService* currencyService = nullptr;
+    IActionService* actionService = nullptr;
+    IStoryManager* storyManager = nullptr;
 };
 } // namespace Tovan::Kz

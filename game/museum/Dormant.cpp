@@ -28,13 +28,13 @@ void PopupOpenSlot::Describe(TypeBuilder<PopupOpenSlot>& type) {
 REGISTER_TYPE(PopupOpenSlot);
 
 void CollectionManager::Init(IApp& app) {
-    _displayItems = app.Get<IDisplayItems>();
-    _actionService = app.Get<IActionService>();
+    displayItems = app.Get<IDisplayItems>();
+    actionService = app.Get<IActionService>();
 }
 void CollectionManager::Setup() {
     isSetup = true;
     for (auto [name, item] : Names(DisplayItem{})) {
-        const DisplayItemConfig* config = _displayItems->GetConfig(item);
+        const DisplayItemConfig* config = displayItems->GetConfig(item);
         if (config && config->CompleteReward() > 0) displayitemStatus[config->Category()].push_back(item);
     }
 }

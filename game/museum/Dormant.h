@@ -42,8 +42,8 @@ public:
 
 private:
     Engine::OrderedMap<DisplayItemCategory, vector<DisplayItem>> displayitemStatus;
-    IDisplayItems* _displayItems = nullptr;
-    IActionService* _actionService = nullptr;
+    IDisplayItems* displayItems = nullptr;
+    IActionService* actionService = nullptr;
     bool isSetup = false;
 };
 } // namespace Tovan::Kz

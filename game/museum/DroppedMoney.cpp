@@ -12,8 +12,8 @@
 
 namespace Tovan::Kz {
 void DroppedMoney::SetValue(SecuredLong value, bool isTip) {
-    _value = value;
-    _isTips = isTip;
+    this->value = value;
+    isTips = isTip;
 }
 void DroppedMoney::OnUpdate() {
     bool isHidden = transform->LocalScale().x == 0; // it is still to be dropped
@@ -24,7 +24,7 @@ void DroppedMoney::OnUpdate() {
 }
 SecuredLong DroppedMoney::Remove() {
     object->SetActive(false);
-    return std::exchange(_value, 0);
+    return std::exchange(value, 0);
 }
 void DroppedMoney::PickUp() {
     auto* effects = Get<IEffectService>();
@@ -33,7 +33,7 @@ void DroppedMoney::PickUp() {
     effects->RunEffCollectResources(gold, {place}, false);
     SecuredDouble credited = Get<ICurrencyService>()->Add(gold, double(Remove()));
     Get<IGalleryManager>()->Save();
-    if (_isTips) Get<IActionService>()->Dispatch<PickTipAction>(credited, this);
+    if (isTips) Get<IActionService>()->Dispatch<PickTipAction>(credited, this);
     effects->FlyingNumber(credited, place + Engine::Vec3(0, 1, 0), Constances::diamondColor, false);
 }
 void DroppedMoney::Describe(Engine::TypeBuilder<DroppedMoney>& type) {

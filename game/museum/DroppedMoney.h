@@ -9,8 +9,8 @@ namespace Tovan::Kz {
 // Gold on the gallery's floor: a tip, or the reward for a clean fossil. Whoever walks over it picks it up.
 class DroppedMoney : public KzMono {
 public:
-    SecuredLong Value() const { return _value; } // 0 while it waits in its pool
-    bool IsTips() const { return _isTips; }
+    SecuredLong Value() const { return value; } // 0 while it waits in its pool
+    bool IsTips() const { return isTips; }
     Engine::Vec3 Place() const { return place; } // on the floor, also while it still flies there
     void SetValue(SecuredLong value, bool isTip);
     void SetPlace(Engine::Vec3 floor) { place = floor; }
@@ -22,8 +22,8 @@ public:
     static void Describe(Engine::TypeBuilder<DroppedMoney>& type);
 
 private:
-    SecuredLong _value;
-    bool _isTips = false;
+    SecuredLong value;
+    bool isTips = false;
     Ref<Engine::AudioClip> collectSound;
     Engine::Vec3 place{0}, fullScale{1};
 };

@@ -60,7 +60,7 @@ private:
     CamInfo changed; // a framing for one occasion
     const CamInfo* info = &defaultInfo;
     Ref<Engine::Transform> following;
-    Ref<Engine::Camera> _camera;
+    Ref<Engine::Camera> camera;
     Engine::RoutineHandle easing;
     double looksUntil = 0;
     DisplayItem itemInClean = DisplayItem::NONE; // whose cleaning it shows
@@ -83,7 +83,7 @@ private:
     PlayerMovement* Player();
     void OnOffer(const IntersContextShownAction&) { TurnOff(); }
     float fov = 60, rotateMulti = 0.2f; // degrees a pixel
-    Ref<Engine::Camera> _camera;
+    Ref<Engine::Camera> camera;
     Ref<CameraFollow> cameraFollow;
     Ref<PlayerMovement> player;
 };
@@ -105,6 +105,6 @@ public:
     static void Describe(Engine::TypeBuilder<ActionPoint>& type);
 
 private:
-    bool _showPopup = false;
+    bool showPopup = false;
 };
 } // namespace Tovan::Kz

@@ -5,11 +5,11 @@ namespace Tovan::Kz {
 class GalleryConfig : public Engine::Asset {
 public:
     int Visitor1Way() const; // the size of a wave, drawn anew at each question
-    int MaxWaitVisitor() const { return _maxWaitVisitor; }
-    int SleepTime() const { return _sleepTime; } // seconds without a touch until the player falls asleep
+    int MaxWaitVisitor() const { return maxWaitVisitor; }
+    int SleepTime() const { return sleepTime; } // seconds without a touch until the player falls asleep
     static void Describe(Engine::TypeBuilder<GalleryConfig>& type);
 
 private:
-    int _minVisitor1Wave = 0, _maxVisitor1Wave = 0, _maxWaitVisitor = 0, _sleepTime = 0;
+    int minVisitor1Wave = 0, maxVisitor1Wave = 0, maxWaitVisitor = 0, sleepTime = 0;
 };
 } // namespace Tovan::Kz

@@ -25,25 +25,25 @@ REGISTER_TYPE(FloorMoney);
 
 void GalleryManager::Init(IApp& app) {
     SavableManager::Init(app);
-    _actionService = app.Get<IActionService>();
-    _currencyService = app.Get<ICurrencyService>();
-    _sceneService = app.Get<ISceneService>();
-    _upgrades = app.Get<IUpgradableAttributes>();
-    _storyManager = app.Get<IStoryManager>();
-    _regionManager = app.Get<IRegionManager>();
+    actionService = app.Get<IActionService>();
+    currencyService = app.Get<ICurrencyService>();
+    sceneService = app.Get<ISceneService>();
+    upgrades = app.Get<IUpgradableAttributes>();
+    storyManager = app.Get<IStoryManager>();
+    regionManager = app.Get<IRegionManager>();
     for (auto& [name, region] : Names(Region{})) {
-        syncVisitor[region] = _config->Visitor1Way();
+        syncVisitor[region] = config->Visitor1Way();
         timeCountCallVisitor[region] = 0;
     }
     Load();
-    _actionService->Subscribe<PlacePieceAction>(this, &GalleryManager::OnPlacePiece);
-    _actionService->Subscribe<NewSecondAction>(this, &GalleryManager::OnNewSecond);
-    _actionService->Subscribe<CycleAdsCompleteAction>(this, &GalleryManager::OnAdsComplete);
+    actionService->Subscribe<PlacePieceAction>(this, &GalleryManager::OnPlacePiece);
+    actionService->Subscribe<NewSecondAction>(this, &GalleryManager::OnNewSecond);
+    actionService->Subscribe<CycleAdsCompleteAction>(this, &GalleryManager::OnAdsComplete);
 }
 void GalleryManager::Cleanup() {
-    _actionService->Unsubscribe<PlacePieceAction>(this, &GalleryManager::OnPlacePiece);
-    _actionService->Unsubscribe<NewSecondAction>(this, &GalleryManager::OnNewSecond);
-    _actionService->Unsubscribe<CycleAdsCompleteAction>(this, &GalleryManager::OnAdsComplete);
+    actionService->Unsubscribe<PlacePieceAction>(this, &GalleryManager::OnPlacePiece);
+    actionService->Unsubscribe<NewSecondAction>(this, &GalleryManager::OnNewSecond);
+    actionService->Unsubscribe<CycleAdsCompleteAction>(this, &GalleryManager::OnAdsComplete);
     SavableManager::Cleanup();
 }
 void GalleryManager::LoadPersistentData(PersistentData& data) {
@@ -66,44 +66,44 @@ void GalleryManager::SavePersistentData(PersistentData& data) {
 void GalleryManager::OnNewSecond() {
     if (!isLoopVisitor) isLoopVisitor = Stats()->TicketValue() > 0;
     if (!isLoopVisitor) return;
-    for (Region region : _regionManager->OpenedRegions())
+    for (Region region : regionManager->OpenedRegions())
         if (IsWaveDue(region)) ReceiveWave(region);
 }
 bool GalleryManager::IsWaveDue(Region region) {
     int& seconds = timeCountCallVisitor[region];
     ++seconds;
-    if (_upgrades->GetValue(UpgradableAttribute::VISITOR_TIME, region) > float(seconds)) return false;
+    if (upgrades->GetValue(UpgradableAttribute::VISITOR_TIME, region) > float(seconds)) return false;
     seconds = 0;
     return true;
 }
 void GalleryManager::ReceiveWave(Region region) {
-    int number = _config->Visitor1Way();
-    bool isSeen = region == _regionManager->CurrentRegion() && _sceneService->GetActiveScene() == "SceneGallery";
+    int number = config->Visitor1Way();
+    bool isSeen = region == regionManager->CurrentRegion() && sceneService->GetActiveScene() == "SceneGallery";
     int64_t price = Stats()->GetTicketValue(region);
     if (isSeen)
-        _actionService->Dispatch<SpawnVisitorAction>(number, false);
+        actionService->Dispatch<SpawnVisitorAction>(number, false);
     else if (price < 1)
         return;
-    else if (_upgrades->GetValue(UpgradableAttribute::TICKET_EMPLOYEE) > 0)
+    else if (upgrades->GetValue(UpgradableAttribute::TICKET_EMPLOYEE) > 0)
         EarnTicket(region, double(price));
     else
         AddSyncVisitor(region, number);
 }
 int GalleryManager::GetSyncVisitorThenClear() {
     if (Stats()->TicketValue() == 0) return 0; // they wait until there is something to see
-    return std::exchange(syncVisitor[_regionManager->CurrentRegion()], 0);
+    return std::exchange(syncVisitor[regionManager->CurrentRegion()], 0);
 }
 void GalleryManager::AddSyncVisitor(Region region, int number) {
-    syncVisitor[region] = std::min(syncVisitor[region] + number, _config->MaxWaitVisitor());
+    syncVisitor[region] = std::min(syncVisitor[region] + number, config->MaxWaitVisitor());
 }
 void GalleryManager::OnAdsComplete(const CycleAdsCompleteAction& action) {
     const AdsElement* offer = Get<IAdsManager>()->Element(AdsType::FOR_VISITOR);
     if (action.Type != AdsType::FOR_VISITOR || !offer) return;
-    invitedVisitors[_regionManager->CurrentRegion()] += int(offer->Value());
+    invitedVisitors[regionManager->CurrentRegion()] += int(offer->Value());
     Save();
 }
 bool GalleryManager::TakeInvitedVisitor() {
-    int& waiting = invitedVisitors[_regionManager->CurrentRegion()];
+    int& waiting = invitedVisitors[regionManager->CurrentRegion()];
     if (waiting <= 0) return false;
     --waiting;
     Save();
@@ -112,7 +112,7 @@ bool GalleryManager::TakeInvitedVisitor() {
 
 // ---- gold ----
 SecuredDouble GalleryManager::GoldOnTable() const {
-    return GoldOnTables.at(_regionManager->CurrentRegion());
+    return GoldOnTables.at(regionManager->CurrentRegion());
 }
 void GalleryManager::EarnTicket(Region region, SecuredDouble price) {
     GoldOnTables[region] += price;
@@ -120,19 +120,19 @@ void GalleryManager::EarnTicket(Region region, SecuredDouble price) {
 }
 void GalleryManager::Sell1Ticket(Engine::Transform* visitor) {
     SecuredDouble price = double(Stats()->TicketValue());
-    EarnTicket(_regionManager->CurrentRegion(), price);
-    _actionService->Dispatch<SellTicketAction>(visitor, price);
+    EarnTicket(regionManager->CurrentRegion(), price);
+    actionService->Dispatch<SellTicketAction>(visitor, price);
 }
 SecuredDouble GalleryManager::CollectSellTicketGold() {
-    SecuredDouble& table = GoldOnTables[_regionManager->CurrentRegion()];
+    SecuredDouble& table = GoldOnTables[regionManager->CurrentRegion()];
     if (table <= 0) return 0;
-    if (_storyManager->NextPlot() == int(MainStory::COLLECT_MONEY))
-        _actionService->Dispatch<StoryCompleteAction>(MainStory::COLLECT_MONEY);
+    if (storyManager->NextPlot() == int(MainStory::COLLECT_MONEY))
+        actionService->Dispatch<StoryCompleteAction>(MainStory::COLLECT_MONEY);
     if (KeyPlayerPrefs::CanShowRate.Value()) CallInDelay(1, [this] { AskForRating(); });
-    CallInDelay(1, [this] { _actionService->Dispatch<InterstitialAction>(); });
+    CallInDelay(1, [this] { actionService->Dispatch<InterstitialAction>(); });
     SecuredDouble gold = std::exchange(table, 0);
     Save();
-    return _currencyService->Add(Stats()->RegionGoldType(), gold, CollectType::Collect);
+    return currencyService->Add(Stats()->RegionGoldType(), gold, CollectType::Collect);
 }
 void GalleryManager::KeepMoney(Region region, vector<FloorMoney> money) {
     auto& kept = keptMoney[region]; // he may leave before the rest is laid out
@@ -147,10 +147,10 @@ void GalleryManager::AskForRating() {
     });
 }
 void GalleryManager::BackToGallery() {
-    _sceneService->LoadScene("SceneGallery");
+    sceneService->LoadScene("SceneGallery");
 }
 void GalleryManager::Describe(TypeBuilder<GalleryManager>& type) {
-    type.Base<SavableManager>().Base<IGalleryManager>().Field("config", &GalleryManager::_config);
+    type.Base<SavableManager>().Base<IGalleryManager>().Field("config", &GalleryManager::config);
 }
 REGISTER_TYPE(GalleryManager);
 } // namespace Tovan::Kz

@@ -21,7 +21,7 @@ public:
     void SavePersistentData(PersistentData& data) override;
     void Save() override { SavableManager::Save(); }
     SecuredDouble GoldOnTable() const override;
-    const GalleryConfig* Config() const override { return _config.Get(); }
+    const GalleryConfig* Config() const override { return config.Get(); }
     void Sell1Ticket(Engine::Transform* visitor) override;
     SecuredDouble CollectSellTicketGold() override;
     int GetSyncVisitorThenClear() override;
@@ -41,7 +41,7 @@ private:
     void EarnTicket(Region region, SecuredDouble price);
     void AskForRating();
 
-    Ref<GalleryConfig> _config;
+    Ref<GalleryConfig> config;
     Engine::OrderedMap<Region, SecuredDouble> GoldOnTables;
     Engine::OrderedMap<Region, int> invitedVisitors;          // by a video; they are on the bus, or wait for room
     Engine::OrderedMap<Region, vector<FloorMoney>> keptMoney; // on the floors of museums that nobody looks at
@@ -49,11 +49,11 @@ private:
     Engine::OrderedMap<Region, int> timeCountCallVisitor;
     bool isLoopVisitor = false; // waves come, from the first exhibit on
 
-    IActionService* _actionService = nullptr;
-    ICurrencyService* _currencyService = nullptr;
-    ISceneService* _sceneService = nullptr;
-    IUpgradableAttributes* _upgrades = nullptr;
-    IStoryManager* _storyManager = nullptr;
-    IRegionManager* _regionManager = nullptr;
+    IActionService* actionService = nullptr;
+    ICurrencyService* currencyService = nullptr;
+    ISceneService* sceneService = nullptr;
+    IUpgradableAttributes* upgrades = nullptr;
+    IStoryManager* storyManager = nullptr;
+    IRegionManager* regionManager = nullptr;
 };
 } // namespace Tovan::Kz

@@ -23,7 +23,7 @@ struct StartInviteAction;
 class GalleryView : public KzMono {
 public:
     static inline bool FirstTimeSetupGallery = true; // the player begins where the scene says
-    Kz::Region Region() const { return _region; }
+    Kz::Region Region() const { return region; }
     DroppedMoney* GetOneMoney() const; // any of those on the floor; none when it is clean
     vector<FloorMoney> MoneyOnFloor() const;
     void OnEnable() override;
@@ -47,9 +47,9 @@ private:
     void OnOpenZone(const OpenZoneAction& action);
     void OnInvite(const StartInviteAction&);
 
-    Kz::Region _region = Kz::Region::None;
-    Ref<Engine::Transform> _player, helicopterPlace;
-    Ref<PileOfMoney> _ticketTable;
+    Kz::Region region = Kz::Region::None;
+    Ref<Engine::Transform> player, helicopterPlace;
+    Ref<PileOfMoney> ticketTable;
     vector<Ref<SiteGate>> siteGates;
     Ref<Engine::NavSurface> navmeshSurface;
     Ref<InvitedCharacterGallery> invitedCharacterGO; // a template

@@ -36,12 +36,12 @@ public:
 
 private:
     void Open();
-    UpgradeType _upgradeType = UpgradeType::Upgrade;
+    UpgradeType upgradeType = UpgradeType::Upgrade;
     float time = 0.5f; // seconds to stand
     Ref<Engine::Image> progress;
     Ref<Engine::Particles> touchEff;
     float timeCheck = -2; // whoever stands here from the start has a little more time
-    bool _showPopup = false;
+    bool showPopup = false;
 };
 
 class HelicopterPoint : public KzMono { // only marks a place

@@ -7,7 +7,7 @@ int64_t LeadingTourConfig::VisitorTime() const {
     return int64_t(Random::Range(float(visitorTimeMin), float(visitorTimeMax)));
 }
 int LeadingTourConfig::Visitor1Way() const {
-    return Random::Range(_minTourVisitor1Wave, _maxTourVisitor1Wave + 1);
+    return Random::Range(minTourVisitor1Wave, maxTourVisitor1Wave + 1);
 }
 void LeadingTourConfig::Describe(TypeBuilder<LeadingTourConfig>& type) {
     using Config = LeadingTourConfig;
@@ -16,8 +16,8 @@ void LeadingTourConfig::Describe(TypeBuilder<LeadingTourConfig>& type) {
         .Field("visitorTimeMax", &Config::visitorTimeMax)
         .Field("batteryMaxCharge", &Config::batteryMaxCharge)
         .Field("chargeSecond", &Config::chargeSecond)
-        .Field("minTourVisitor1Wave", &Config::_minTourVisitor1Wave)
-        .Field("maxTourVisitor1Wave", &Config::_maxTourVisitor1Wave);
+        .Field("minTourVisitor1Wave", &Config::minTourVisitor1Wave)
+        .Field("maxTourVisitor1Wave", &Config::maxTourVisitor1Wave);
 }
 REGISTER_TYPE(LeadingTourConfig);
 } // namespace Tovan::Kz

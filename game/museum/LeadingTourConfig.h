@@ -7,7 +7,7 @@ public:
     int64_t VisitorTime() const; // seconds until the next group, drawn anew at each question
     int Visitor1Way() const;     // its size, too
     int LongestWait() const { return int(visitorTimeMax); }
-    int LargestGroup() const { return _maxTourVisitor1Wave; }
+    int LargestGroup() const { return maxTourVisitor1Wave; }
     int BatteryMaxCharge() const override { return batteryMaxCharge; }
     int64_t ChargeSecond() const override { return chargeSecond; }
     static void Describe(Engine::TypeBuilder<LeadingTourConfig>& type);
@@ -16,6 +16,6 @@ private:
     int64_t visitorTimeMin = 60, visitorTimeMax = 90;
     int batteryMaxCharge = 3;
     int64_t chargeSecond = 60;
-    int _minTourVisitor1Wave = 0, _maxTourVisitor1Wave = 0;
+    int minTourVisitor1Wave = 0, maxTourVisitor1Wave = 0;
 };
 } // namespace Tovan::Kz

@@ -10,11 +10,11 @@ using Engine::TypeBuilder;
 namespace Tovan::Kz {
 void LeadingTourManager::Init(IApp& app) {
     SavableManager::Init(app);
-    _actionService = app.Get<IActionService>();
-    _displayItems = app.Get<IDisplayItems>();
-    _regionManager = app.Get<IRegionManager>();
-    _actionService->Subscribe<NewSecondAction>(this, &LeadingTourManager::OnNewSecond);
-    _actionService->Subscribe<PlacePieceAction>(this, &LeadingTourManager::CheckEnableTours);
+    actionService = app.Get<IActionService>();
+    displayItems = app.Get<IDisplayItems>();
+    regionManager = app.Get<IRegionManager>();
+    actionService->Subscribe<NewSecondAction>(this, &LeadingTourManager::OnNewSecond);
+    actionService->Subscribe<PlacePieceAction>(this, &LeadingTourManager::CheckEnableTours);
     Load();
 }
 void LeadingTourManager::StartUp() {
@@ -22,56 +22,56 @@ void LeadingTourManager::StartUp() {
     CheckEnableTours();
 }
 void LeadingTourManager::Cleanup() {
-    _actionService->Unsubscribe<NewSecondAction>(this, &LeadingTourManager::OnNewSecond);
-    _actionService->Unsubscribe<PlacePieceAction>(this, &LeadingTourManager::CheckEnableTours);
+    actionService->Unsubscribe<NewSecondAction>(this, &LeadingTourManager::OnNewSecond);
+    actionService->Unsubscribe<PlacePieceAction>(this, &LeadingTourManager::CheckEnableTours);
     SavableManager::Cleanup();
 }
 void LeadingTourManager::LoadPersistentData(PersistentData& data) {
-    using PerRegion = decltype(_visitorTourNumber);
-    battery.Load(*_config, data, "BatteryCharged");
-    _visitorTourNumber = data.Get<PerRegion>("VisitorTourNumber2");
+    using PerRegion = decltype(visitorTourNumber);
+    battery.Load(*config, data, "BatteryCharged");
+    visitorTourNumber = data.Get<PerRegion>("VisitorTourNumber2");
     NextTimeSpawnTourVisitor = data.Get<PerRegion>("NextTimeSpawnTourVisitor2");
     for (auto& [name, region] : Names(Region{})) {
-        _visitorTourNumber[region] = std::clamp(_visitorTourNumber[region], 0, _config->LargestGroup());
-        NextTimeSpawnTourVisitor[region] = std::clamp(NextTimeSpawnTourVisitor[region], 0, _config->LongestWait());
+        visitorTourNumber[region] = std::clamp(visitorTourNumber[region], 0, config->LargestGroup());
+        NextTimeSpawnTourVisitor[region] = std::clamp(NextTimeSpawnTourVisitor[region], 0, config->LongestWait());
     }
 }
 void LeadingTourManager::SavePersistentData(PersistentData& data) {
     battery.Save(data, "BatteryCharged");
-    data.Set("VisitorTourNumber2", _visitorTourNumber);
+    data.Set("VisitorTourNumber2", visitorTourNumber);
     data.Set("NextTimeSpawnTourVisitor2", NextTimeSpawnTourVisitor);
 }
 void LeadingTourManager::CheckEnableTours() {
     for (auto& [name, region] : Names(Region{}))
-        if (auto* config = _regionManager->GetRegionConfig(region))
-            if (_displayItems->GetConfig(config->tourExhibit) && _displayItems->IsCompleted(config->tourExhibit))
+        if (auto* config = regionManager->GetRegionConfig(region))
+            if (displayItems->GetConfig(config->tourExhibit) && displayItems->IsCompleted(config->tourExhibit))
                 isSpawnTourVisitor[region] = true;
 }
 
 // ---- every second ----
 void LeadingTourManager::OnNewSecond() {
-    for (Region region : _regionManager->OpenedRegions())
-        if (isSpawnTourVisitor[region] && _visitorTourNumber[region] == 0) GatherGroup(region);
+    for (Region region : regionManager->OpenedRegions())
+        if (isSpawnTourVisitor[region] && visitorTourNumber[region] == 0) GatherGroup(region);
     battery.OnNewSecond();
     Save();
 }
 void LeadingTourManager::GatherGroup(Region region) {
     int& seconds = NextTimeSpawnTourVisitor[region];
-    if (++seconds < _config->VisitorTime()) return;
+    if (++seconds < config->VisitorTime()) return;
     seconds = 0;
-    int number = _visitorTourNumber[region] = _config->Visitor1Way();
-    _actionService->Dispatch<TourVisitorAction>(number, region);
+    int number = visitorTourNumber[region] = config->Visitor1Way();
+    actionService->Dispatch<TourVisitorAction>(number, region);
 }
 void LeadingTourManager::TourComplete(Region region) {
     battery.Use();
-    _visitorTourNumber[region] = 0;
-    _actionService->Dispatch<LeadTourCompleteAction>();
+    visitorTourNumber[region] = 0;
+    actionService->Dispatch<LeadTourCompleteAction>();
 }
 void LeadingTourManager::WatchAdsCharge(bool skipGem, function<void()> callback) {
     battery.WatchAds(Ads::RewardType::charge_lead_tour, skipGem, std::move(callback));
 }
 void LeadingTourManager::Describe(TypeBuilder<LeadingTourManager>& type) {
-    type.Base<SavableManager>().Base<ILeadingTourManager>().Field("config", &LeadingTourManager::_config);
+    type.Base<SavableManager>().Base<ILeadingTourManager>().Field("config", &LeadingTourManager::config);
 }
 REGISTER_TYPE(LeadingTourManager);
 } // namespace Tovan::Kz

@@ -19,8 +19,8 @@ public:
     int BatteryCharged() const override { return battery.Charged(); }
     int64_t RemainTimeChanged() const override { return battery.RemainTime(); }
     int64_t ChargeSecond() const override { return battery.ChargeSecond(); }
-    const LeadingTourConfig* Config() const override { return _config.Get(); }
-    const Engine::OrderedMap<Region, int>& VisitorTourNumber() const override { return _visitorTourNumber; }
+    const LeadingTourConfig* Config() const override { return config.Get(); }
+    const Engine::OrderedMap<Region, int>& VisitorTourNumber() const override { return visitorTourNumber; }
     void TourComplete(Region region) override;
     void WatchAdsCharge(bool skipGem, function<void()> callback) override;
     static void Describe(Engine::TypeBuilder<LeadingTourManager>& type);
@@ -30,13 +30,13 @@ private:
     void CheckEnableTours();
     void GatherGroup(Region region);
 
-    Ref<LeadingTourConfig> _config;
+    Ref<LeadingTourConfig> config;
     Battery battery{*this};
-    Engine::OrderedMap<Region, int> _visitorTourNumber, NextTimeSpawnTourVisitor;
+    Engine::OrderedMap<Region, int> visitorTourNumber, NextTimeSpawnTourVisitor;
     Engine::OrderedMap<Region, bool> isSpawnTourVisitor; // the museum has what a tour wants to see
 
-    IActionService* _actionService = nullptr;
-    IDisplayItems* _displayItems = nullptr;
-    IRegionManager* _regionManager = nullptr;
+    IActionService* actionService = nullptr;
+    IDisplayItems* displayItems = nullptr;
+    IRegionManager* regionManager = nullptr;
 };
 } // namespace Tovan::Kz

@@ -14,7 +14,7 @@ namespace Tovan::Kz {
 using Engine::Ease, Engine::Random, Engine::SceneObject, Engine::Time;
 
 void PileOfMoney::OnEnable() {
-    _galleryManager = Get<IGalleryManager>();
+    galleryManager = Get<IGalleryManager>();
     moneyTextStartPos = textMoney->Position();
     textMoney->object->SetActive(false);
     mapMoney.assign(std::size_t(row * column), 0);
@@ -80,13 +80,13 @@ void PileOfMoney::OnUpdate() {
 }
 void PileOfMoney::CheckCollectMoney() {
     if (Player::Distance(transform->Position()) > collectRadius) return;
-    if (_galleryManager->GoldOnTable() <= 0) return;
+    if (galleryManager->GoldOnTable() <= 0) return;
     std::ranges::fill(mapMoney, 0);
     moneyModelNumber = 0;
     auto collected = std::exchange(moneys, {});
     auto* effects = Get<IEffectService>();
     effects->RunEffCollectDollarPile(collected);
-    SecuredDouble credited = _galleryManager->CollectSellTicketGold();
+    SecuredDouble credited = galleryManager->CollectSellTicketGold();
     effects->FlyingNumber(credited, moneyTextStartPos, Constances::diamondColor, false);
 }
 void PileOfMoney::Describe(Engine::TypeBuilder<PileOfMoney>& type) {

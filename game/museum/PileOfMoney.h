@@ -39,6 +39,6 @@ private:
     int moneyModelNumber = 0;
     Vec3 moneyTextStartPos{0};
     float NextTimeCheck = 1;
-    IGalleryManager* _galleryManager = nullptr;
+    IGalleryManager* galleryManager = nullptr;
 };
 } // namespace Tovan::Kz

@@ -12,16 +12,16 @@ void SceneGallery::OnStart() {
     Get<IAdsManager>()->SetRunningForceInters(ForceInters::NONE);
     Get<ICleanFossilManager>()->SetItemInClean(DisplayItem::NONE);
     Region region = Get<IRegionManager>()->CurrentRegion();
-    for (auto& gallery : _galleryTemplates)
+    for (auto& gallery : galleryTemplates)
         if (gallery && gallery->Region() == region) {
-            Engine::Copy(*gallery->object, _galleryViewParent.Get());
+            Engine::Copy(*gallery->object, galleryViewParent.Get());
             return;
         }
 }
 void SceneGallery::Describe(TypeBuilder<SceneGallery>& type) {
     type.Base<KzMono>()
-        .Field("galleryTemplates", &SceneGallery::_galleryTemplates)
-        .Field("galleryViewParent", &SceneGallery::_galleryViewParent);
+        .Field("galleryTemplates", &SceneGallery::galleryTemplates)
+        .Field("galleryViewParent", &SceneGallery::galleryViewParent);
 }
 REGISTER_TYPE(SceneGallery);
 } // namespace Tovan::Kz

@@ -11,7 +11,7 @@ public:
     static void Describe(Engine::TypeBuilder<SceneGallery>& type);
 
 private:
-    vector<Ref<GalleryView>> _galleryTemplates;
-    Ref<Engine::Transform> _galleryViewParent;
+    vector<Ref<GalleryView>> galleryTemplates;
+    Ref<Engine::Transform> galleryViewParent;
 };
 } // namespace Tovan::Kz

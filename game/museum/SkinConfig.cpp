@@ -6,11 +6,11 @@ using Engine::TypeBuilder;
 
 namespace Tovan::Kz {
 bool SkinConfig::CanChangeSkin(DisplayItem type) const {
-    return std::any_of(_skins.begin(), _skins.end(), [type](auto& skin) { return skin._type == type; });
+    return std::any_of(skins.begin(), skins.end(), [type](auto& skin) { return skin._type == type; });
 }
 SkinConfig::Costs SkinConfig::GetSkinCosts() const {
     Costs costs;
-    for (auto& skin : _skins)
+    for (auto& skin : skins)
         for (auto& pair : skin._costs) {
             SkinId id{skin._type, pair.index};
             if (costs.contains(id))
@@ -27,7 +27,7 @@ void SkinConfig::SkinCostItem::Describe(TypeBuilder<SkinCostItem>& type) {
     type.Field("type", &SkinCostItem::_type).Field("costs", &SkinCostItem::_costs);
 }
 void SkinConfig::Describe(TypeBuilder<SkinConfig>& type) {
-    type.Base<Asset>().Field("skins", &SkinConfig::_skins);
+    type.Base<Asset>().Field("skins", &SkinConfig::skins);
 }
 REGISTER_TYPE(SkinConfig);
 } // namespace Tovan::Kz

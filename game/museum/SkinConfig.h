@@ -31,6 +31,6 @@ public:
     static void Describe(Engine::TypeBuilder<SkinConfig>& type);
 
 private:
-    vector<SkinCostItem> _skins;
+    vector<SkinCostItem> skins;
 };
 } // namespace Tovan::Kz

@@ -24,7 +24,7 @@ static Engine::Quat Toward(Vec3 way) {
 }
 
 void Visitor::Refresh(VisitorMgr& mgr, bool canBeVip) {
-    _mgr = &mgr;
+    this->mgr = &mgr;
     destroySite = mgr.GoOutSite();
     listDestination.clear();
     Engine::KillTweens(*object);
@@ -75,8 +75,8 @@ void Visitor::Arrive() {
         listDestination.erase(listDestination.begin());
     } else if (!isShowingEmo && !needToFaceTarget && currentWatchTime == 0)
         MaybeShowEmojiDelay(Random::Range(1.f, 2.f), false, 0.4f, false);
-    if (!ReadyForBuyTicket && _mgr)
-        ReadyForBuyTicket = Engine::Distance(transform->Position(), _mgr->LineUpPath().transform->Position()) < 0.5f;
+    if (!ReadyForBuyTicket && mgr)
+        ReadyForBuyTicket = Engine::Distance(transform->Position(), mgr->LineUpPath().transform->Position()) < 0.5f;
 }
 void Visitor::Animate() {
     bool walks = agent->RemainingDistance() > agent->stoppingDistance;
@@ -132,7 +132,7 @@ void Visitor::WalkAround() {
         MaybeShowEmoji(true, isShowingEmo ? 0.8f : 0.3f, true);
     else if (isVip)
         Get<IActionService>()->Dispatch<DropMoneyAction>(transform->Position(), Stats()->VipTipsValue());
-    auto exhibit = _mgr->GetAMainSlotPosition();
+    auto exhibit = mgr->GetAMainSlotPosition();
     if (currentWatchTime >= watchTimes || !exhibit) return GoOut();
     Vec3 place = GoToWatch(*exhibit, float(Random::Range(0, 360)));
     WalkAroundLater(Engine::Distance(transform->Position(), place) * 0.7f + 3);
@@ -145,7 +145,7 @@ Vec3 Visitor::GoToWatch(Vec3 exhibit, float angle) {
     return place;
 }
 void Visitor::StandingRandom() {
-    auto exhibit = _mgr->GetAMainSlotPosition();
+    auto exhibit = mgr->GetAMainSlotPosition();
     if (!exhibit) return object->SetActive(false);
     nextTimeCheckEmoji = 5;
     target = {exhibit->x, transform->Position().y, exhibit->z};

@@ -63,7 +63,7 @@ private:
     Ref<Engine::CrowdFigure> animationInstancing;
     Ref<Engine::SceneObject> common, vip;
     bool readyToDestroy = false, isVip = false;
-    Ref<VisitorMgr> _mgr;
+    Ref<VisitorMgr> mgr;
     vector<Vec3> listDestination; // still to walk through
     int watchTimes = 3, currentWatchTime = 0;
     Vec3 target{0};

@@ -30,7 +30,7 @@ public:
     const Kz::LineUpPath& LineUpPath() const { return *lineUpPath; }
     Engine::Transform* MetroSpawnSite() const { return metroSpawnSite.Get(); }
     Engine::Transform* GoOutSite() const { return goOutSite.Get(); }
-    int QueueLength() const { return int(_visitorWaitForTicket.size()); }
+    int QueueLength() const { return int(visitorWaitForTicket.size()); }
 
     bool Sell1Ticket(); // false: nobody is ready to buy
     void SellAllTicket();
@@ -66,21 +66,21 @@ private:
 
     Ref<Engine::Transform> goOutSite, sellTicketSite, metroSpawnSite, busSpawnSite;
     Ref<Kz::LineUpPath> lineUpPath;
-    Ref<Engine::SceneObject> _employeeModel;
-    Ref<Bus> _bus;
+    Ref<Engine::SceneObject> employeeModel;
+    Ref<Bus> bus;
     Ref<Engine::Particles> touchEff;
 
     static constexpr float TICKER_TIME = 1.2f;
-    vector<Ref<Visitor>> _visitorWaitForTicket; // the head first
-    Region _region = Region::None;
+    vector<Ref<Visitor>> visitorWaitForTicket; // the head first
+    Region region = Region::None;
     float nextTimeTicket = 0;
     bool isAutoSell = false;
-    vector<Ref<DisplayItemSlot>> _listSlot, _listCompletedMainSlot;
+    vector<Ref<DisplayItemSlot>> listSlot, listCompletedMainSlot;
 
-    IActionService* _actionService = nullptr;
-    IGalleryManager* _galleryManager = nullptr;
-    IStoryManager* _storyManager = nullptr;
-    IPooler* _pooler = nullptr;
-    IDisplayItems* _displayItems = nullptr;
+    IActionService* actionService = nullptr;
+    IGalleryManager* galleryManager = nullptr;
+    IStoryManager* storyManager = nullptr;
+    IPooler* pooler = nullptr;
+    IDisplayItems* displayItems = nullptr;
 };
 } // namespace Tovan::Kz

@@ -23,36 +23,36 @@
 
 namespace Tovan::Kz {
 void VisitorTourMgr::OnEnable() {
-    _actionService = Get<IActionService>();
-    _tours = Get<ILeadingTourManager>();
-    _regionManager = Get<IRegionManager>();
-    _pooler = Get<IPooler>();
+    actionService = Get<IActionService>();
+    tours = Get<ILeadingTourManager>();
+    regionManager = Get<IRegionManager>();
+    pooler = Get<IPooler>();
     visitorMgr = object->Get<VisitorMgr>();
     Listen(this, true, &VisitorTourMgr::OnTourVisitor);
     arrow->SetActive(false);
     effTarget->Stop();
-    for (int i = _tours->VisitorTourNumber().value(_regionManager->CurrentRegion(), 0); i > 0; --i)
+    for (int i = tours->VisitorTourNumber().value(regionManager->CurrentRegion(), 0); i > 0; --i)
         StartRoutine(SpawnVisitorInstantly());
 }
 void VisitorTourMgr::OnDisable() {
     if (!Get<IActionService>()) return; // the app ends
     Listen(this, false, &VisitorTourMgr::OnTourVisitor);
-    _visitorInTour.clear();
+    visitorInTour.clear();
     cleanDisabled = nullptr;
-    _pooler->HideAll("visitor_tour");
+    pooler->HideAll("visitor_tour");
 }
 
 // ---- the group gathers ----
 void VisitorTourMgr::OnTourVisitor(const TourVisitorAction& action) {
-    if (_state != State::FREE || action.Region != _regionManager->CurrentRegion()) return;
+    if (state != State::FREE || action.Region != regionManager->CurrentRegion()) return;
     for (int i = 0, number = action.Number; i < number; ++i) StartRoutine(SpawnVisitor(float(i) * 0.6f));
 }
 VisitorTour* VisitorTourMgr::TakeVisitor() {
     if (Stats()->TicketValue() == 0) return nullptr;
-    VisitorTour* visitor = _pooler->SpawnFromPool<VisitorTour>("visitor_tour");
+    VisitorTour* visitor = pooler->SpawnFromPool<VisitorTour>("visitor_tour");
     visitor->object->SetActive(false); // it appears once it is in its place
     visitor->Refresh(*this);
-    _visitorInTour.emplace_back(visitor);
+    visitorInTour.emplace_back(visitor);
     return visitor;
 }
 Engine::Routine VisitorTourMgr::SpawnVisitor(float delay) {
@@ -61,42 +61,42 @@ Engine::Routine VisitorTourMgr::SpawnVisitor(float delay) {
     if (!visitor) co_return;
     visitor->transform->SetPosition(visitorMgr->MetroSpawnSite()->Position());
     visitor->object->SetActive(true);
-    visitor->GoToLineUp(*lineUpPath, int(_visitorInTour.size()) - 1);
+    visitor->GoToLineUp(*lineUpPath, int(visitorInTour.size()) - 1);
 }
 Engine::Routine VisitorTourMgr::SpawnVisitorInstantly() {
     co_await Engine::Seconds(0.2f);
     auto* visitor = TakeVisitor();
     if (!visitor) co_return;
-    visitor->SetToLineUpInstantly(*lineUpPath, int(_visitorInTour.size()) - 1);
+    visitor->SetToLineUpInstantly(*lineUpPath, int(visitorInTour.size()) - 1);
     visitor->object->SetActive(true);
 }
 
 // ---- the start ----
 bool VisitorTourMgr::IsGroupReady() const {
-    return !_visitorInTour.empty() && _visitorInTour.front()->ReadyForTour;
+    return !visitorInTour.empty() && visitorInTour.front()->ReadyForTour;
 }
 Engine::Transform* VisitorTourMgr::WaitingGroup() const {
-    return _state == State::FREE && IsGroupReady() ? leadingTourSite.Get() : nullptr;
+    return state == State::FREE && IsGroupReady() ? leadingTourSite.Get() : nullptr;
 }
 void VisitorTourMgr::OnUpdate() {
     leadingTourSite->object->SetActive(WaitingGroup());
     CheckStartLeadTour();
-    if (_state != State::LEADING_TOUR || CheckTourComplete()) return;
+    if (state != State::LEADING_TOUR || CheckTourComplete()) return;
     LoopFollowTourGuide();
     PointAtTarget();
 }
 void VisitorTourMgr::CheckStartLeadTour() {
-    if (GlobalVar::EnableFirstPerson || _state == State::LEADING_TOUR) return;
+    if (GlobalVar::EnableFirstPerson || state == State::LEADING_TOUR) return;
     bool on = IsGroupReady() && Player::GroundDistance(leadingTourSite->Position()) < 1;
     if (std::exchange(showing, on) == on) return;
-    _actionService->Dispatch<ToogleLeadingTourButton>(on, [this] { StartLeadTour(); });
+    actionService->Dispatch<ToogleLeadingTourButton>(on, [this] { StartLeadTour(); });
 }
 void VisitorTourMgr::StartLeadTour() {
     auto* player = Player::Figure();
     auto* slot = visitorMgr->GetAMainCompletedSlot();
-    if (!player || !slot || _state == State::LEADING_TOUR || _tours->BatteryCharged() <= 0) return;
-    _state = State::LEADING_TOUR;
-    _slotTarget = slot;
+    if (!player || !slot || state == State::LEADING_TOUR || tours->BatteryCharged() <= 0) return;
+    state = State::LEADING_TOUR;
+    slotTarget = slot;
     cleanDisabled = DisplayItemSlot::CleanDisabled.Keep();
     effTarget->transform->SetPosition(slot->PlacePos());
     effTarget->Play();
@@ -112,7 +112,7 @@ void VisitorTourMgr::StartLeadTour() {
 // ---- on the way ----
 void VisitorTourMgr::LoopFollowTourGuide() {
     Engine::Transform* guide = Player::Figure()->transform;
-    for (float index = 0.5f; auto& visitor : _visitorInTour) {
+    for (float index = 0.5f; auto& visitor : visitorInTour) {
         visitor->FollowTourGuide(*guide, index);
         guide = visitor->transform;
         index = 0;
@@ -120,7 +120,7 @@ void VisitorTourMgr::LoopFollowTourGuide() {
 }
 void VisitorTourMgr::PointAtTarget() {
     Engine::Transform& pointer = *arrow->transform;
-    Vec3 player = Player::Figure()->transform->Position(), goal = _slotTarget->transform->Position();
+    Vec3 player = Player::Figure()->transform->Position(), goal = slotTarget->transform->Position();
     float far = Engine::Distance(player, goal);
     pointer.SetPosition(player + Vec3(0, 0.3f, 0));
     pointer.LookAt({goal.x, player.y + 0.3f, goal.z});
@@ -130,16 +130,16 @@ void VisitorTourMgr::PointAtTarget() {
 // ---- the end ----
 bool VisitorTourMgr::CheckTourComplete() {
     auto* player = Player::Figure();
-    if (!player || _visitorInTour.empty()) return false;
+    if (!player || visitorInTour.empty()) return false;
     Vec3 place = player->transform->Position();
-    if (Engine::Distance(place, _slotTarget->PlacePos()) >= 1.25f) return false;
-    if (Engine::Distance(place, _visitorInTour.front()->transform->Position()) >= 3) return false;
+    if (Engine::Distance(place, slotTarget->PlacePos()) >= 1.25f) return false;
+    if (Engine::Distance(place, visitorInTour.front()->transform->Position()) >= 3) return false;
     effTarget->Stop();
-    _tours->TourComplete(_regionManager->CurrentRegion());
+    tours->TourComplete(regionManager->CurrentRegion());
     ShowArrival(*player);
-    for (auto& visitor : std::exchange(_visitorInTour, {}))
-        visitor->WatchWithGuide(_slotTarget->transform->Position(), place);
-    _state = State::FREE;
+    for (auto& visitor : std::exchange(visitorInTour, {}))
+        visitor->WatchWithGuide(slotTarget->transform->Position(), place);
+    state = State::FREE;
     arrow->SetActive(false);
     return true;
 }
@@ -147,11 +147,11 @@ void VisitorTourMgr::ShowArrival(PlayerMovement& player) {
     auto* guide = player.object->Get<CharacterWithChat>();
     guide->StopTourChatting();
     guide->CallInDelay(2, [guide] { guide->ShowChatting("Here you are!", 1.5f); });
-    Vec3 exhibit = _slotTarget->transform->Position(), way = exhibit - player.transform->Position();
+    Vec3 exhibit = slotTarget->transform->Position(), way = exhibit - player.transform->Position();
     Get<IEffectService>()->ShowEffectCompleteTour(exhibit);
-    _slotTarget->ShowHighlight();
-    _actionService->Dispatch<TouchUpAction>();
-    if (auto* camera = Engine::FindFirst<CameraFollow>()) camera->OnCompleteLeadTour(_slotTarget.Get());
+    slotTarget->ShowHighlight();
+    actionService->Dispatch<TouchUpAction>();
+    if (auto* camera = Engine::FindFirst<CameraFollow>()) camera->OnCompleteLeadTour(slotTarget.Get());
     Engine::RotateTo(*player.transform, {0, glm::degrees(std::atan2(way.x, way.z)), 0}, 0.5f);
     CallInDelay(4.2f, [this, standsStill = GlobalVar::BlockMoving.Keep()] { EndLeading(); });
 }

@@ -24,9 +24,9 @@ class VisitorTourMgr : public KzMono {
 public:
     enum class State { FREE = 0, LEADING_TOUR = 1 };
     const LineUpPath& Line() const { return *lineUpPath; }
-    State TourState() const { return _state; }
-    const vector<Ref<VisitorTour>>& Visitors() const { return _visitorInTour; } // the first one follows the player
-    DisplayItemSlot* SlotTarget() const { return _slotTarget.Get(); }
+    State TourState() const { return state; }
+    const vector<Ref<VisitorTour>>& Visitors() const { return visitorInTour; } // the first one follows the player
+    DisplayItemSlot* SlotTarget() const { return slotTarget.Get(); }
     VisitorMgr& Manager() const { return *visitorMgr; }
     Engine::Transform* WaitingGroup() const; // where to stand for it; none while nobody waits
 
@@ -55,15 +55,15 @@ private:
     Ref<Engine::Particles> effTarget;
     Ref<Engine::SceneObject> arrow;
     Ref<VisitorMgr> visitorMgr;
-    State _state = State::FREE;
-    vector<Ref<VisitorTour>> _visitorInTour;
-    Ref<DisplayItemSlot> _slotTarget;
+    State state = State::FREE;
+    vector<Ref<VisitorTour>> visitorInTour;
+    Ref<DisplayItemSlot> slotTarget;
     Hold cleanDisabled;  // on tour
     bool showing = true; // what the button was last told
 
-    IActionService* _actionService = nullptr;
-    ILeadingTourManager* _tours = nullptr;
-    IRegionManager* _regionManager = nullptr;
-    IPooler* _pooler = nullptr;
+    IActionService* actionService = nullptr;
+    ILeadingTourManager* tours = nullptr;
+    IRegionManager* regionManager = nullptr;
+    IPooler* pooler = nullptr;
 };
 } // namespace Tovan::Kz

@@ -9,10 +9,10 @@ using Engine::TypeBuilder;
 namespace Tovan::Kz {
 void ZoneManager::Init(IApp& app) {
     SavableManager::Init(app);
-    _actionService = app.Get<IActionService>();
-    _displayItems = app.Get<IDisplayItems>();
-    _currencyService = app.Get<ICurrencyService>();
-    _config->ReportWrongPrices();
+    actionService = app.Get<IActionService>();
+    displayItems = app.Get<IDisplayItems>();
+    currencyService = app.Get<ICurrencyService>();
+    config->ReportWrongPrices();
     Load();
 }
 void ZoneManager::LoadPersistentData(PersistentData& data) {
@@ -30,35 +30,35 @@ bool ZoneManager::HasOpened(ZoneIdentifier id) const {
 bool ZoneManager::IsAvaiabled(ZoneIdentifier id) const {
     int unfinished = 0;
     float leastComplete = 1;
-    for (DisplayItem item : _config->GetSlotRequire(id)) {
-        if (!_displayItems->GetConfig(item) || !_displayItems->HasSlotOpenned(item)) return false;
-        if (_displayItems->IsCompleted(item)) continue;
+    for (DisplayItem item : config->GetSlotRequire(id)) {
+        if (!displayItems->GetConfig(item) || !displayItems->HasSlotOpenned(item)) return false;
+        if (displayItems->IsCompleted(item)) continue;
         ++unfinished;
-        leastComplete = _displayItems->PercentComplete(item);
+        leastComplete = displayItems->PercentComplete(item);
     }
-    return unfinished == 0 || (unfinished == 1 && leastComplete >= _config->GetLastSlotRequire(id));
+    return unfinished == 0 || (unfinished == 1 && leastComplete >= config->GetLastSlotRequire(id));
 }
 // A negative value opens what is free.
 void ZoneManager::PayUnlock(ZoneIdentifier id, SecuredDouble value) {
     if (HasOpened(id)) return;
-    auto cost = double(_config->GetCost(id));
+    auto cost = double(config->GetCost(id));
     double paid = GetSlotPaid(id), amount = 0;
     Currency gold = Stats()->RegionGoldType();
     if (value >= 0) {
-        amount = std::min({double(value), cost - paid, double(_currencyService->Get(gold))});
+        amount = std::min({double(value), cost - paid, double(currencyService->Get(gold))});
         bool isPaid = cost > 0 && paid >= cost; // a new version may have lowered the price to that
         if (amount == 0 && !isPaid) return;
     }
-    if (!_currencyService->Sub(gold, amount)) return;
+    if (!currencyService->Sub(gold, amount)) return;
     payingZone[id] = paid + amount;
     bool opens = paid + amount >= cost;
     if (opens) openedZones.push_back(id);
     Save();
-    _actionService->Dispatch<PayZoneAction>(id, SecuredDouble(paid), SecuredDouble(paid + amount));
-    if (opens) _actionService->Dispatch<OpenZoneAction>(id);
+    actionService->Dispatch<PayZoneAction>(id, SecuredDouble(paid), SecuredDouble(paid + amount));
+    if (opens) actionService->Dispatch<OpenZoneAction>(id);
 }
 void ZoneManager::Describe(TypeBuilder<ZoneManager>& type) {
-    type.Base<SavableManager>().Base<IZoneManager>().Field("config", &ZoneManager::_config);
+    type.Base<SavableManager>().Base<IZoneManager>().Field("config", &ZoneManager::config);
 }
 REGISTER_TYPE(ZoneManager);
 } // namespace Tovan::Kz

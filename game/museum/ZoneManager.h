@@ -13,7 +13,7 @@ public:
     void LoadPersistentData(PersistentData& data) override;
     void SavePersistentData(PersistentData& data) override;
 
-    const ZoneConfig* Config() const override { return _config.Get(); }
+    const ZoneConfig* Config() const override { return config.Get(); }
     bool HasOpened(ZoneIdentifier id) const override;
     bool IsAvaiabled(ZoneIdentifier id) const override;
     void PayUnlock(ZoneIdentifier id, SecuredDouble value) override;
@@ -21,11 +21,11 @@ public:
     static void Describe(Engine::TypeBuilder<ZoneManager>& type);
 
 private:
-    Ref<ZoneConfig> _config;
+    Ref<ZoneConfig> config;
     vector<ZoneIdentifier> openedZones;
     Engine::OrderedMap<ZoneIdentifier, SecuredDouble> payingZone;
-    IActionService* _actionService = nullptr;
-    IDisplayItems* _displayItems = nullptr;
-    ICurrencyService* _currencyService = nullptr;
+    IActionService* actionService = nullptr;
+    IDisplayItems* displayItems = nullptr;
+    ICurrencyService* currencyService = nullptr;
 };
 } // namespace Tovan::Kz

@@ -24,7 +24,7 @@ public:
     void LoadPersistentData(PersistentData& data) override;
     void SavePersistentData(PersistentData& data) override;
 
-    const AdsConfig* Config() const override { return _config.Get(); }
+    const AdsConfig* Config() const override { return config.Get(); }
     const Elements& ListAds() const override { return listAds; }
     int MoneyCaseIndex() const override { return moneyCaseIndex; }
     void CompeleteAds(AdsType type) override;
@@ -82,7 +82,7 @@ private:
     void FollowBannerHider(bool isOver, const Tovan::UI::IPopup& popup);
     void HideBanner(bool hidden);
 
-    Ref<AdsConfig> _config;
+    Ref<AdsConfig> config;
     Elements listAds;
     ForceInters runningForceInters = ForceInters::NONE;
     int moneyCaseIndex = 0;

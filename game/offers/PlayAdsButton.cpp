@@ -89,7 +89,7 @@ void PlayAdsButton::OnUpdate() {
         ShowStatus();
         constexpr float wayOut = 200; // the diamonds come out from behind the panel
         Open(0, wayOut);
-        _blockClick = false;
+        blockClick = false;
     } else if (!near && showing)
         Close();
     showing = near;
@@ -111,7 +111,7 @@ RewardType PlayAdsButton::Reward() const {
     }
 }
 void PlayAdsButton::ClickPlayAds(bool skipGem) {
-    if (_blockClick) return;
+    if (blockClick) return;
     auto* ads = Get<IAdsManager>();
     auto complete = [ads, type = type, spot = Ref(this)] {
         if (spot)
@@ -122,7 +122,7 @@ void PlayAdsButton::ClickPlayAds(bool skipGem) {
     ads->ShowRewardedVideo(Reward(), complete, {}, skipGem);
 }
 void PlayAdsButton::PlayAdsCompleted() {
-    _blockClick = true;
+    blockClick = true;
     auto* ads = Get<IAdsManager>();
     double value = Offer().Value();
     ads->CompeleteAds(type); // also closes this spot

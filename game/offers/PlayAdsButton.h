@@ -46,7 +46,7 @@ private:
     string Description() const;
     Ref<Engine::Image> displayImage;
     Engine::Vec3 textPos{0};
-    bool _blockClick = false;
+    bool blockClick = false;
 };
 
 // Gold and diamonds lie in cases. There are two of each, at the pit and in the gallery; only one is full.

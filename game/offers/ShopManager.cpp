@@ -27,7 +27,7 @@ using Tovan::Purchasing::BonusType, Tovan::Purchasing::Inventory, Tovan::Purchas
 namespace Tovan::Kz {
 void ShopManager::Init(IApp& app) {
     SavableManager::Init(app);
-    _actionService = app.Get<IActionService>();
+    actionService = app.Get<IActionService>();
     Load();
     for (auto& [name, box] : Names(BoxEnum{})) boxOpenables[box];
     PurchaseHandler::HasTransaction = [this](const string& id) { return std::ranges::count(transactions, id) > 0; };
@@ -84,7 +84,7 @@ void ShopManager::HandlePurchase(const PurchasedProduct& purchase) {
     const Platform::Product* paid = purchase.product->InternalProduct;
     if (paid && Get<IStoryManager>()->CurrentPlot() >= MainStory::DISPLAY_PIECE)
         Analytics::Analytics::LogPurchasedCostCenter(*paid);
-    _actionService->Dispatch<PurchaseIAPAction>();
+    actionService->Dispatch<PurchaseIAPAction>();
 }
 bool ShopManager::Note(const string& gift) {
     constexpr std::size_t kept = 100;
@@ -130,7 +130,7 @@ void ShopManager::RemoveBanner() {
 void ShopManager::AddBox(BoxEnum type, int64_t number) {
     boxOpenables[type] += number;
     Save();
-    _actionService->Dispatch<AddBoxAction>();
+    actionService->Dispatch<AddBoxAction>();
 }
 const BoxConfig::Box* ShopManager::Find(BoxEnum type) const {
     const BoxConfig::Box* box = boxConfig->GetBoxConfig(type);
@@ -152,13 +152,13 @@ void ShopManager::BuyBox(BoxEnum type) {
     const BoxConfig::Box* box = Find(type);
     if (!box || !Get<ICurrencyService>()->Sub(box->cost)) return;
     OpenBox(*box, false);
-    ReportEvent(*_actionService, type == BoxEnum::Small ? Events::PurchaseSmallBox : Events::PurchaseBigBox);
+    ReportEvent(*actionService, type == BoxEnum::Small ? Events::PurchaseSmallBox : Events::PurchaseBigBox);
 }
 void ShopManager::OpenBox(const BoxConfig::Box& box, bool openQueue) {
     vector<Cloth> clothes = DrawClothes(box);
     int diamond = Engine::Random::Range(int(box.minDiamond), int(box.maxDiamond));
     Get<ICurrencyService>()->Add(Currency::DIAMOND, diamond, CollectType::Add);
-    _actionService->Dispatch<OpenBoxAction>(box.type, clothes, diamond);
+    actionService->Dispatch<OpenBoxAction>(box.type, clothes, diamond);
     if (auto* screen = UI::CanvasUI::Instance)
         screen->_TopPopupCanvas()->ShowOpenBoxPopupView(box.type, clothes, diamond, openQueue);
 }

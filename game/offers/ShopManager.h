@@ -45,6 +45,6 @@ private:
     vector<string> transactions; // the last payments whose goods were handed out, and other gifts
     double cooldownUntilTime = 0;
     bool isStarterPackShow = false;
-    IActionService* _actionService = nullptr;
+    IActionService* actionService = nullptr;
 };
 } // namespace Tovan::Kz

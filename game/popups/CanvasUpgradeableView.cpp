@@ -11,9 +11,9 @@ constexpr string_view nextValueMark = "<sprite=0>"; // an arrow before what the 
 
 void CanvasUpgradeableView::DoSetup() {
     CanvasViewBase::DoSetup();
-    _upgrades = Get<IUpgradableAttributes>();
-    _currencyService = Get<ICurrencyService>();
-    _config = &_upgrades->GetConfig(Data());
+    upgrades = Get<IUpgradableAttributes>();
+    currencyService = Get<ICurrencyService>();
+    config = &upgrades->GetConfig(Data());
     CheckTutorialStatus();
     Hear<UpgradeAction>(&CanvasUpgradeableView::OnUpgraded);
     Hear<CurrencyChangeAction>(&CanvasUpgradeableView::OnCurrencyChanged);
@@ -25,35 +25,35 @@ const vector<string>& CanvasUpgradeableView::BindingFilters() const {
 void CanvasUpgradeableView::OnUpgraded(const UpgradeAction& upgrade) {
     if (upgrade.Type != Data()) return;
     TriggerChanged(Upgraded);
-    if (_config->CurrencyPaid() == Kz::Currency::DIAMOND)
-        _actionService->Dispatch<CurrencyCollectAction>(Kz::Currency::DIAMOND, CollectType::Add);
+    if (config->CurrencyPaid() == Kz::Currency::DIAMOND)
+        actionService->Dispatch<CurrencyCollectAction>(Kz::Currency::DIAMOND, CollectType::Add);
 }
 void CanvasUpgradeableView::OnCurrencyChanged(const CurrencyChangeAction& change) {
-    if (change.Type == _config->CurrencyPaid()) TriggerChanged(Currency);
+    if (change.Type == config->CurrencyPaid()) TriggerChanged(Currency);
 }
 
 SpriteSet CanvasUpgradeableView::SpriteAsset() const {
-    return _currencyService->GetSpriteAsset(_config->CurrencyPaid());
+    return currencyService->GetSpriteAsset(config->CurrencyPaid());
 }
 string CanvasUpgradeableView::Cost() const {
-    return Format("<sprite=0>{0:0.#}", _upgrades->GetUpgradeCost(Data()));
+    return Format("<sprite=0>{0:0.#}", upgrades->GetUpgradeCost(Data()));
 }
 double CanvasUpgradeableView::Value() const {
-    return _upgrades->GetValue(Data());
+    return upgrades->GetValue(Data());
 }
 int CanvasUpgradeableView::CurrentLevel() const {
-    return _upgrades->GetLevel(Data());
+    return upgrades->GetLevel(Data());
 }
 int CanvasUpgradeableView::MaxLevel() const {
-    return _upgrades->GetMaxLevel(Data());
+    return upgrades->GetMaxLevel(Data());
 }
 bool CanvasUpgradeableView::MaxUpgraded() const {
     return MaxLevel() > 0 && CurrentLevel() >= MaxLevel(); // no maximum: no end
 }
 bool CanvasUpgradeableView::CanUpgrade() const {
     if (MaxUpgraded()) return false;
-    if (_config->CurrencyPaid() == Kz::Currency::DIAMOND) return true; // too few lead to the shop
-    return double(_currencyService->Get(_config->CurrencyPaid())) >= double(_upgrades->GetUpgradeCost(Data()));
+    if (config->CurrencyPaid() == Kz::Currency::DIAMOND) return true; // too few lead to the shop
+    return double(currencyService->Get(config->CurrencyPaid())) >= double(upgrades->GetUpgradeCost(Data()));
 }
 string CanvasUpgradeableView::LevelStatus() const {
     return "lvl " + std::to_string(CurrentLevel());
@@ -62,10 +62,10 @@ string CanvasUpgradeableView::LevelStatusWorker() const {
     return "Quantity: " + std::to_string(CurrentLevel()) + "/" + std::to_string(MaxLevel());
 }
 Ref<Sprite> CanvasUpgradeableView::Icon() const {
-    return _config->Icon();
+    return config->Icon();
 }
 string CanvasUpgradeableView::DisplayName() const {
-    return _config->DisplayName();
+    return config->DisplayName();
 }
 
 string CanvasUpgradeableView::ValueText(double value) const {
@@ -78,13 +78,13 @@ string CanvasUpgradeableView::ValueText(double value) const {
     }
 }
 string CanvasUpgradeableView::Description() const {
-    if (!_upgrades->IsResearch(Data())) return _config->Description();
-    double next = _config->GetValue(Stats()->CurRegion(), CurrentLevel() + 1);
-    string text = Format(_config->Description(), ValueText(Value()), ValueText(next));
+    if (!upgrades->IsResearch(Data())) return config->Description();
+    double next = config->GetValue(Stats()->CurRegion(), CurrentLevel() + 1);
+    string text = Format(config->Description(), ValueText(Value()), ValueText(next));
     return MaxUpgraded() ? text.substr(0, text.find(nextValueMark)) : text;
 }
 void CanvasUpgradeableView::Upgrade() {
-    _upgrades->SelectUpgrade(Data());
+    upgrades->SelectUpgrade(Data());
 }
 void CanvasUpgradeableView::CheckTutorialStatus() {
     if (tutorial) tutorial->SetActive(false);

@@ -39,8 +39,8 @@ private:
     void OnCurrencyChanged(const CurrencyChangeAction& change);
     string ValueText(double value) const;
     Ref<SceneObject> tutorial;
-    IUpgradableAttributes* _upgrades = nullptr;
-    ICurrencyService* _currencyService = nullptr;
-    const UpgradableAttributeConfig* _config = nullptr;
+    IUpgradableAttributes* upgrades = nullptr;
+    ICurrencyService* currencyService = nullptr;
+    const UpgradableAttributeConfig* config = nullptr;
 };
 } // namespace Tovan::Kz::UI

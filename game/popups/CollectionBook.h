@@ -46,7 +46,7 @@ private:
     Ref<Sprite> defaultCollectionImage;
     Ref<Tovan::UI::ScrollRectLocator> locator;
     vector<CanvasCategoryData> displayitemStatus;
-    IDisplayItems* _displayItems = nullptr;
+    IDisplayItems* displayItems = nullptr;
 };
 
 // A family of exhibits.
@@ -62,7 +62,7 @@ protected:
 private:
     void OnPiecePlaced(const PlacePieceAction& placed);
     void Refresh() { TriggerChanged(-1); }
-    Ref<Tovan::UI::ScrollRectAnchor> _anchor;
+    Ref<Tovan::UI::ScrollRectAnchor> anchor;
 };
 
 // One exhibit in the book. A tap tells about it.

@@ -50,7 +50,7 @@ void PopupCompleteNoRV::DoSetup() {
 }
 void PopupCompleteNoRV::Close() {
     if (GlobalVar::auto_cleaning && GlobalVar::fossil_dirty_at_start)
-        _actionService->Dispatch<ClosePopupFossilCompleteAction>(Data());
+        actionService->Dispatch<ClosePopupFossilCompleteAction>(Data());
     PopupBase::Close();
 }
 void PopupCompleteNoRV::Describe(TypeBuilder<PopupCompleteNoRV>& type) {
@@ -171,7 +171,7 @@ void PopupSellItem::WatchAdsCompleted() {
 void PopupSellItem::Receive() {
     Get<IDisplayItems>()->SellRedundantItem(Multiplier());
     Close();
-    _actionService->Dispatch<InterstitialAction>();
+    actionService->Dispatch<InterstitialAction>();
 }
 void PopupSellItem::Describe(TypeBuilder<PopupSellItem>& type) {
     type.Base<PopupBase>()

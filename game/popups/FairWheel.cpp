@@ -59,24 +59,24 @@ REGISTER_TYPE(XMasRewardIcon);
 
 // ---- a gift on the way ----
 void XMasAccumulateReward::SetIndex(int index) {
-    _index = index;
+    this->index = index;
     SetReward(Get<XmasEvent>()->Config()->accumulateRewards.at(std::size_t(index)).reward);
 }
 void XMasAccumulateReward::PresentStatus() {
     auto* fair = Get<XmasEvent>();
-    bool isReceived = fair->IsReceived(_index), isReached = fair->IsReached(_index);
+    bool isReceived = fair->IsReceived(index), isReached = fair->IsReached(index);
     black->SetActive(!isReceived && !isReached);
     complete->SetActive(isReceived);
     noti->SetActive(!isReceived && isReached);
 }
 void XMasAccumulateReward::OnClick() {
     auto* fair = Get<XmasEvent>();
-    if (!fair->IsReached(_index) || fair->IsReceived(_index)) {
+    if (!fair->IsReached(index) || fair->IsReceived(index)) {
         openTooltipAction();
         return Get<ISoundManager>()->PlaySfxButton();
     }
     ShowEffReceiveReward();
-    fair->ClaimAccumulateReward(_index);
+    fair->ClaimAccumulateReward(index);
     PresentStatus();
     Get<ISoundManager>()->PlaySfxClickCollect();
 }

@@ -50,7 +50,7 @@ public:
 
 private:
     Ref<Engine::SceneObject> black, complete, noti;
-    int _index = 0;
+    int index = 0;
     function<void()> openTooltipAction;
 };
 

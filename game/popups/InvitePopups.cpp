@@ -41,7 +41,7 @@ void InvitePopup::DoSetup() {
     Hear<ReadyForInviteAction>(&InvitePopup::ShowHelpers);
     Hear<StartInviteAction, EndInviteAction>(&InvitePopup::Refresh);
     OnNewSecond();
-    ReportEvent(*_actionService, Events::VisitInvitePopup);
+    ReportEvent(*actionService, Events::VisitInvitePopup);
 }
 void InvitePopup::Cleanup() {
     PopupBase::Cleanup();
@@ -121,7 +121,7 @@ void InvitePopupView::ClickInvite() {
     if (isThere) invites->InviteCharacter(Data());
     CanvasUI::Instance->_PopupCanvas()->DismissAll();
     TriggerChanged(-1);
-    if (isThere) ReportEvent(*_actionService, Events::InviteHelper);
+    if (isThere) ReportEvent(*actionService, Events::InviteHelper);
 }
 void InvitePopupView::Describe(TypeBuilder<InvitePopupView>& type) {
     type.Base<PopupBase>()
@@ -185,7 +185,7 @@ bool InviteOfflineItem::IsClaim() const {
 }
 void InviteOfflineItem::MarkClaimed() {
     Data().Popup->Claimeds.at(std::size_t(Data().Index)) = true;
-    _actionService->Dispatch<OfflineClaimAction>(Data().Index);
+    actionService->Dispatch<OfflineClaimAction>(Data().Index);
 }
 void InviteOfflineItem::ClaimReward() {
     MarkClaimed();

@@ -46,51 +46,51 @@ REGISTER_TYPE(ScrollViewIndicator);
 
 // ---- the pages ----
 void PopupMuseumList::Setup(DummyData data) {
-    _regionManager = Get<IRegionManager>();
-    _currencyService = Get<ICurrencyService>();
-    _storyManager = Get<IStoryManager>();
+    regionManager = Get<IRegionManager>();
+    currencyService = Get<ICurrencyService>();
+    storyManager = Get<IStoryManager>();
     if (listMuseum.empty()) MakePages();
     PopupBase::Setup(data);
-    _snapRect->Setup();
-    _snapRect->onPageChange.Add(this, &PopupMuseumList::OnPageChange);
+    snapRect->Setup();
+    snapRect->onPageChange.Add(this, &PopupMuseumList::OnPageChange);
     ShowNextMuseum();
     Hear<CurrencyChangeAction>(&PopupMuseumList::OnCurrencyChange);
-    ReportEvent(*_actionService, Events::VisitMuseumListPopup);
-    _storyManager->SetNotiNewMuseumList(false);
+    ReportEvent(*actionService, Events::VisitMuseumListPopup);
+    storyManager->SetNotiNewMuseumList(false);
 }
 void PopupMuseumList::Cleanup() {
     PopupBase::Cleanup();
-    _snapRect->onPageChange.Remove(this, &PopupMuseumList::OnPageChange);
+    snapRect->onPageChange.Remove(this, &PopupMuseumList::OnPageChange);
 }
 void PopupMuseumList::MakePages() {
     for (auto [name, region] : Names(Region{})) {
         if (region == Region::None || region == Region::MiniGame) continue;
-        auto* config = _regionManager->GetRegionConfig(region);
+        auto* config = regionManager->GetRegionConfig(region);
         if (config && config->enable) listMuseum.push_back({region, {}, config->displayName});
     }
     for (auto& image : fakeImage) listMuseum.push_back({Region::None, image, "???"});
     for (std::size_t i = 0; i < listMuseum.size(); ++i)
-        _currentMuseums.emplace_back(Copy(*indicatorPrefab->object, current->transform)->Get<ScrollViewIndicator>());
+        currentMuseums.emplace_back(Copy(*indicatorPrefab->object, current->transform)->Get<ScrollViewIndicator>());
 }
 void PopupMuseumList::ShowNextMuseum() { // the one after the player's own
     auto own = std::ranges::find(listMuseum, Stats()->CurRegion(), &MuseumListItemData::Type);
     int next = own == listMuseum.end() ? 0 : int(own - listMuseum.begin()) + 1;
-    _snapRect->ChangePage(std::min(next, int(listMuseum.size()) - 1), false);
+    snapRect->ChangePage(std::min(next, int(listMuseum.size()) - 1), false);
 }
 
 int PopupMuseumList::StateOf(Region region) const {
-    if (_regionManager->IsRegionOpened(region)) return region == Stats()->CurRegion() ? Here : Opened;
-    if (IsAvailable(*_regionManager, region)) return Available;
+    if (regionManager->IsRegionOpened(region)) return region == Stats()->CurRegion() ? Here : Opened;
+    if (IsAvailable(*regionManager, region)) return Available;
     return region == Region::None ? Coming : Locked;
 }
 bool PopupMuseumList::IsAffordable() const {
-    return double(_currencyService->Get(Currency::GOLD)) >= double(UnlockCost);
+    return double(currencyService->Get(Currency::GOLD)) >= double(UnlockCost);
 }
 string PopupMuseumList::MissingFossils() const {
     Region region = ShownMuseum().Type;
-    if (shownPage == 0 || !_regionManager->IsRegionOpened(Region(int(region) - 1))) return {};
+    if (shownPage == 0 || !regionManager->IsRegionOpened(Region(int(region) - 1))) return {};
     const MuseumListItemData& before = listMuseum[std::size_t(shownPage) - 1];
-    int needed = _regionManager->GetRegionConfig(region)->conditions.numberMainFossil;
+    int needed = regionManager->GetRegionConfig(region)->conditions.numberMainFossil;
     return Engine::Format("Complete {0} more main fossils<br>in {1} to unlock",
                           needed - Get<IDisplayItems>()->GetMainItemCompletedCount(before.Type), before.DisplayName);
 }
@@ -99,7 +99,7 @@ void PopupMuseumList::OnPageChange(int page) {
     const MuseumListItemData& museum = ShownMuseum();
     MuseumState = StateOf(museum.Type);
     if (MuseumState == Available) {
-        UnlockCost = _regionManager->GetRegionConfig(museum.Type)->openCost.Value;
+        UnlockCost = regionManager->GetRegionConfig(museum.Type)->openCost.Value;
         CanUnlock = IsAffordable();
     }
     if (MuseumState == Locked) RemainSlot = MissingFossils();
@@ -108,7 +108,7 @@ void PopupMuseumList::OnPageChange(int page) {
     TriggerChanged(Progress);
 }
 void PopupMuseumList::SetCurrentMuseum(int page) {
-    for (std::size_t i = 0; i < _currentMuseums.size(); ++i) _currentMuseums[i]->SetCurrentMuseum(int(i) == page);
+    for (std::size_t i = 0; i < currentMuseums.size(); ++i) currentMuseums[i]->SetCurrentMuseum(int(i) == page);
 }
 void PopupMuseumList::OnCurrencyChange() {
     CanUnlock = IsAffordable();
@@ -117,32 +117,32 @@ void PopupMuseumList::OnCurrencyChange() {
 
 // ---- what the player does ----
 bool PopupMuseumList::TutorialNewRegion() const {
-    return _storyManager->TutorialMuseumList() == tutorialIsShowing && CanUnlock;
+    return storyManager->TutorialMuseumList() == tutorialIsShowing && CanUnlock;
 }
 void PopupMuseumList::UnlockMuseum() {
-    _regionManager->OpenNewRegion(ShownMuseum().Type);
-    _storyManager->SetTutorialNewRegionUnlock(false); // also if it was still to come
+    regionManager->OpenNewRegion(ShownMuseum().Type);
+    storyManager->SetTutorialNewRegionUnlock(false); // also if it was still to come
     OnPageChange(shownPage);
 }
 void PopupMuseumList::ToMuseum() {
-    _regionManager->GoToRegion(ShownMuseum().Type);
-    if (_regionManager->NewRegionUnlock()) {
-        _regionManager->SetNewRegionUnlock(false);
+    regionManager->GoToRegion(ShownMuseum().Type);
+    if (regionManager->NewRegionUnlock()) {
+        regionManager->SetNewRegionUnlock(false);
         TriggerChanged(-1);
     }
-    if (_storyManager->NextPlot() == int(MainStory::OPEN_GALLERY))
-        _actionService->Dispatch<StoryCompleteAction>(MainStory::OPEN_GALLERY);
+    if (storyManager->NextPlot() == int(MainStory::OPEN_GALLERY))
+        actionService->Dispatch<StoryCompleteAction>(MainStory::OPEN_GALLERY);
     Dismiss(false);
 }
 void PopupMuseumList::Close() {
     PopupBase::Close();
-    if (_storyManager->TutorialMuseumList() != tutorialIsShowing) return;
-    _actionService->Dispatch<TutorialPopupRegionUnlockCloseAction>();
-    if (Get<IDisplayItems>()->IsCompleted(DisplayItem::TREX)) _storyManager->SetTutorialNewRegionUnlock(false);
+    if (storyManager->TutorialMuseumList() != tutorialIsShowing) return;
+    actionService->Dispatch<TutorialPopupRegionUnlockCloseAction>();
+    if (Get<IDisplayItems>()->IsCompleted(DisplayItem::TREX)) storyManager->SetTutorialNewRegionUnlock(false);
 }
 void PopupMuseumList::Describe(TypeBuilder<PopupMuseumList>& type) {
     type.Base<PopupBase>()
-        .Field("snapRect", &PopupMuseumList::_snapRect)
+        .Field("snapRect", &PopupMuseumList::snapRect)
         .Field("fakeImage", &PopupMuseumList::fakeImage)
         .Field("current", &PopupMuseumList::current)
         .Field("indicatorPrefab", &PopupMuseumList::indicatorPrefab)

@@ -65,15 +65,15 @@ private:
     bool IsAffordable() const;
     string MissingFossils() const;
 
-    Ref<Tovan::UI::ScrollSnapRect> _snapRect;
+    Ref<Tovan::UI::ScrollSnapRect> snapRect;
     vector<Ref<Sprite>> fakeImage;
     Ref<SceneObject> current;
     Ref<ScrollViewIndicator> indicatorPrefab;
     vector<MuseumListItemData> listMuseum;
-    vector<Ref<ScrollViewIndicator>> _currentMuseums;
-    IRegionManager* _regionManager = nullptr;
-    ICurrencyService* _currencyService = nullptr;
-    IStoryManager* _storyManager = nullptr;
+    vector<Ref<ScrollViewIndicator>> currentMuseums;
+    IRegionManager* regionManager = nullptr;
+    ICurrencyService* currencyService = nullptr;
+    IStoryManager* storyManager = nullptr;
 
     int shownPage = 0; // the pages may still glide to it
     int MuseumState = Here;

@@ -55,7 +55,7 @@ void StarterPackPopupNoTicket::OnUpdate() {
     if (!Ready() || hasEnded) return;
     if (TimeLeft() > 0) return TriggerChanged(Progress);
     hasEnded = true;
-    _actionService->Dispatch<ProductChangeAction>();
+    actionService->Dispatch<ProductChangeAction>();
     TriggerChanged(-1);
 }
 void StarterPackPopupNoTicket::Describe(TypeBuilder<StarterPackPopupNoTicket>& type) {

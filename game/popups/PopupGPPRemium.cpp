@@ -18,7 +18,7 @@ void PopupGPPRemium::Cleanup() {
     EventDispatcher::Instance().RemoveListener(EventType::PurchaseSuccess, this, &PopupGPPRemium::OnPurchaseSuccess);
 }
 void PopupGPPRemium::OnPurchaseSuccess(EventType, const Value& product) {
-    if (product.As<string>() == _productButton->ProductId()) Close();
+    if (product.As<string>() == productButton->ProductId()) Close();
 }
 
 vector<string> PopupGPPRemium::Contents() const {
@@ -53,7 +53,7 @@ void PopupGPPRemium::ShowListRewards() {
 }
 void PopupGPPRemium::Describe(TypeBuilder<PopupGPPRemium>& type) {
     type.Base<PopupBase>()
-        .Field("productButton", &PopupGPPRemium::_productButton)
+        .Field("productButton", &PopupGPPRemium::productButton)
         .Field("iconRwdRoot", &PopupGPPRemium::iconRwdRoot)
         .Field("scrollViewContent", &PopupGPPRemium::scrollViewContent)
         .Field("tooltipReward", &PopupGPPRemium::tooltipReward);

@@ -21,7 +21,7 @@ private:
     void OnPurchaseSuccess(EventType key, const Value& product);
     void ShowListRewards();
     vector<string> Contents() const; // summed by their kind
-    Ref<Purchasing::ProductButton> _productButton;
+    Ref<Purchasing::ProductButton> productButton;
     Ref<GPRewardIcon> iconRwdRoot;
     Ref<Transform> scrollViewContent;
     Ref<TooltipReward> tooltipReward;

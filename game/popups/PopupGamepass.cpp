@@ -28,7 +28,7 @@ void PopupGamepass::Setup(DummyData data) {
     ShowTab();
     nextTimeDirt = firstDirt;
     ShowBtnGetPremium();
-    ReportEvent(*_actionService, Events::VisitPassPopup);
+    ReportEvent(*actionService, Events::VisitPassPopup);
 }
 void PopupGamepass::Cleanup() {
     Follow(false);
@@ -104,7 +104,7 @@ void PopupGamepass::ShowTab() {
     ShowTabButton(*btnTasks, !isTabReward, {231 / 255.f, 210 / 255.f, 162 / 255.f, 1});
     ShowTabButton(*btnRewards, isTabReward, {1, 228 / 255.f, 157 / 255.f, 1});
     ShowBadges();
-    ReportEvent(*_actionService, isTabReward ? Events::VisitPassRewardPopup : Events::VisitPassMissionPopup);
+    ReportEvent(*actionService, isTabReward ? Events::VisitPassRewardPopup : Events::VisitPassMissionPopup);
 }
 void PopupGamepass::ShowBadges() { // of the other tab
     auto* pass = Get<GamePass>();

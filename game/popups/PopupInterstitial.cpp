@@ -15,9 +15,9 @@ static string Replaced(string text, string_view mark, string_view by) {
 }
 void PopupInterstitial::DoSetup() {
     PopupBase::DoSetup();
-    _received = false;
-    _avaiableTime = 1.5f;
-    _autoPlayTime = 6;
+    received = false;
+    avaiableTime = 1.5f;
+    autoPlayTime = 6;
     const ForceIntersAction& offer = Data();
     const string gold = "<color=#30980B>$" + StringUtils::GoldFormat(offer.Gold, 0) + "</color>";
     descText->text = Replaced(Get<IAdsManager>()->Config()->GetForceInters(offer.Type).description, "&gold%", gold);
@@ -25,18 +25,18 @@ void PopupInterstitial::DoSetup() {
     diamondSlot->SetActive(offer.Diamond > 0);
 }
 void PopupInterstitial::OnUpdate() {
-    if (_received) return;
-    _avaiableTime -= Time::Delta();
-    _autoPlayTime -= Time::Delta();
-    textAdsTime->text = Engine::Format("Ads is ready in {0}", int(std::max(0.f, std::floor(_autoPlayTime))));
-    if (_autoPlayTime <= 0) Accept();
+    if (received) return;
+    avaiableTime -= Time::Delta();
+    autoPlayTime -= Time::Delta();
+    textAdsTime->text = Engine::Format("Ads is ready in {0}", int(std::max(0.f, std::floor(autoPlayTime))));
+    if (autoPlayTime <= 0) Accept();
 }
 void PopupInterstitial::OnClickBackGround() {
-    if (_avaiableTime <= 0) Accept();
+    if (avaiableTime <= 0) Accept();
 }
 void PopupInterstitial::Accept() {
-    if (_received || Ads::Mediation::IsAdShowing()) return; // it waits for a video that was asked for meanwhile
-    _received = true;
+    if (received || Ads::Mediation::IsAdShowing()) return; // it waits for a video that was asked for meanwhile
+    received = true;
     auto play = Data().ClickAdsAction;
     Close();
     play();

@@ -22,7 +22,7 @@ private:
     void Accept();
     Ref<Text> descText, diamondText, textAdsTime;
     Ref<SceneObject> diamondSlot;
-    float _avaiableTime = 0, _autoPlayTime = 0; // seconds left
-    bool _received = true;
+    float avaiableTime = 0, autoPlayTime = 0; // seconds left
+    bool received = true;
 };
 } // namespace Tovan::Kz::UI

@@ -19,12 +19,12 @@ void PopupTaskView::Setup(DummyData data) {
     ShowNewTasks();
     GetTextTime();
     Follow(true);
-    ReportEvent(*_actionService, Events::VisitChallengeEventPopup);
+    ReportEvent(*actionService, Events::VisitChallengeEventPopup);
 }
 void PopupTaskView::Cleanup() {
     Follow(false);
     PopupBase::Cleanup();
-    _listView->Cleanup();
+    listView->Cleanup();
 }
 void PopupTaskView::Follow(bool on) {
     ListenTo<NewSecondAction>(this, on, &PopupTaskView::OnNewSecond);
@@ -44,8 +44,8 @@ void PopupTaskView::SetupData() {
 }
 void PopupTaskView::ShowNewTasks() { // after a mere claim the rows stay where they are
     SetupData();
-    _listView->Cleanup();
-    _listView->Setup(Items());
+    listView->Cleanup();
+    listView->Setup(Items());
     TriggerChanged(-1);
 }
 void PopupTaskView::GetTextTime() {
@@ -64,7 +64,7 @@ void PopupTaskView::OnNewSecond() {
 }
 void PopupTaskView::Describe(TypeBuilder<PopupTaskView>& type) {
     type.Base<PopupBase>()
-        .Field("listView", &PopupTaskView::_listView)
+        .Field("listView", &PopupTaskView::listView)
         .Field("TextTime", &PopupTaskView::TextTime)
         .Property("Items", &PopupTaskView::Items)
         .Property("IsInPlayTime", &PopupTaskView::IsInPlayTime);
@@ -110,8 +110,8 @@ void TaskItem::ClaimReward() {
     if (!Data().IsCompleted || Data().IsClaimed) return;
     for (auto& [name, kind] : Names(TaskEnum{}))
         if (kind == _TaskMember->_type)
-            ReportEvent(*_actionService, Events::ClaimGemTask, StringUtils::ToSnakeCase(name));
-    ReportEvent(*_actionService, Events::ClaimGemEvent);
+            ReportEvent(*actionService, Events::ClaimGemTask, StringUtils::ToSnakeCase(name));
+    ReportEvent(*actionService, Events::ClaimGemEvent);
     auto* challenge = Get<ITaskManager>();
     challenge->ClaimTaskMember(Data());
     Get<IEffectService>()->SpawnFlying(isMoneyReward() ? Currency::GOLD : Currency::DIAMOND,

@@ -22,7 +22,7 @@ private:
     void ShowNewTasks();
     void GetTextTime();
     void OnNewSecond();
-    Ref<Tovan::UI::CanvasListView> _listView;
+    Ref<Tovan::UI::CanvasListView> listView;
     vector<TaskInfo> listTask;
     string TextTime;
 };

@@ -9,41 +9,41 @@ void UpgradableAttributeUI::OnEnable() {
     actions = Get<IActionService>();
     actions->Subscribe<UpgradeAction>(this, &UpgradableAttributeUI::OnUpgraded);
     actions->Subscribe<CurrencyChangeAction>(this, &UpgradableAttributeUI::OnCurrencyChanged);
-    SetType(_type);
+    SetType(type);
 }
 void UpgradableAttributeUI::OnDisable() {
     actions->Unsubscribe<UpgradeAction>(this, &UpgradableAttributeUI::OnUpgraded);
     actions->Unsubscribe<CurrencyChangeAction>(this, &UpgradableAttributeUI::OnCurrencyChanged);
 }
 void UpgradableAttributeUI::SetType(UpgradableAttribute type) {
-    _type = type;
-    _buttonUpgrade->SetAction([this] { Get<IUpgradableAttributes>()->SelectUpgrade(_type); });
+    this->type = type;
+    buttonUpgrade->SetAction([this] { Get<IUpgradableAttributes>()->SelectUpgrade(this->type); });
     UpdateUI();
 }
 void UpgradableAttributeUI::UpdateUI() {
     auto& upgrades = *Get<IUpgradableAttributes>();
-    int level = upgrades.GetLevel(_type), maximum = upgrades.GetMaxLevel(_type);
-    string text = _format.empty() ? "{}" : _format, number = std::to_string(level);
+    int level = upgrades.GetLevel(type), maximum = upgrades.GetMaxLevel(type);
+    string text = format.empty() ? "{}" : format, number = std::to_string(level);
     for (std::size_t at = 0; (at = text.find("{}", at)) != string::npos; at += number.size())
         text.replace(at, 2, number);
-    _textLevel->text = text;
+    textLevel->text = text;
     if (maximum < 0 || level < maximum)
-        _buttonUpgrade->SetPrice(upgrades.GetUpgradeCost(_type), Get<ICurrencyService>()->Get(Config().CurrencyPaid()));
+        buttonUpgrade->SetPrice(upgrades.GetUpgradeCost(type), Get<ICurrencyService>()->Get(Config().CurrencyPaid()));
     else
-        _buttonUpgrade->Disable("MAX");
+        buttonUpgrade->Disable("MAX");
 }
 void UpgradableAttributeUI::OnUpgraded(const UpgradeAction& upgrade) {
-    if (upgrade.Type == _type) UpdateUI();
+    if (upgrade.Type == type) UpdateUI();
 }
 void UpgradableAttributeUI::OnCurrencyChanged(const CurrencyChangeAction& change) {
-    if (change.Type == Config().CurrencyPaid()) _buttonUpgrade->Check(change.NewValue);
+    if (change.Type == Config().CurrencyPaid()) buttonUpgrade->Check(change.NewValue);
 }
 void UpgradableAttributeUI::Describe(Engine::TypeBuilder<UpgradableAttributeUI>& type) {
     type.Base<KzMono>()
-        .Field("type", &UpgradableAttributeUI::_type)
-        .Field("textLevel", &UpgradableAttributeUI::_textLevel)
-        .Field("format", &UpgradableAttributeUI::_format)
-        .Field("buttonUpgrade", &UpgradableAttributeUI::_buttonUpgrade);
+        .Field("type", &UpgradableAttributeUI::type)
+        .Field("textLevel", &UpgradableAttributeUI::textLevel)
+        .Field("format", &UpgradableAttributeUI::format)
+        .Field("buttonUpgrade", &UpgradableAttributeUI::buttonUpgrade);
 }
 void PopupUpgrade_Item::UpdateUI() {
     UpgradableAttributeUI::UpdateUI();

@@ -8,7 +8,7 @@
 namespace Tovan::Kz {
 class UpgradableAttributeUI : public KzMono { // one upgrade and its button
 public:
-    UpgradableAttribute Type() const { return _type; }
+    UpgradableAttribute Type() const { return type; }
     void SetType(UpgradableAttribute type);
     virtual void UpdateUI();
     void OnEnable() override;
@@ -16,13 +16,13 @@ public:
     static void Describe(Engine::TypeBuilder<UpgradableAttributeUI>& type);
 
 private:
-    const UpgradableAttributeConfig& Config() const { return Get<IUpgradableAttributes>()->GetConfig(_type); }
+    const UpgradableAttributeConfig& Config() const { return Get<IUpgradableAttributes>()->GetConfig(type); }
     void OnUpgraded(const UpgradeAction& upgrade);
     void OnCurrencyChanged(const CurrencyChangeAction& change);
-    UpgradableAttribute _type = UpgradableAttribute::CHARACTER_SPEED;
-    Ref<Engine::Text> _textLevel;
-    string _format; // "{}" stands for the level; empty: the level alone
-    Ref<Tovan::UI::ButtonWithCost> _buttonUpgrade;
+    UpgradableAttribute type = UpgradableAttribute::CHARACTER_SPEED;
+    Ref<Engine::Text> textLevel;
+    string format; // "{}" stands for the level; empty: the level alone
+    Ref<Tovan::UI::ButtonWithCost> buttonUpgrade;
     IActionService* actions = nullptr;
 };
 class PopupUpgrade_Item : public UpgradableAttributeUI {

@@ -10,19 +10,19 @@ void UpgradesPopup::Setup(bool isResearch) {
 }
 void UpgradesPopup::FillList(bool isResearch) {
     isResearchTab = isResearch;
-    _canvasListView->Cleanup();
-    _canvasListView->Setup(Upgrades());
+    canvasListView->Cleanup();
+    canvasListView->Setup(Upgrades());
     TriggerChanged(-1);
 }
 void UpgradesPopup::ShowTab(bool isResearch) {
     if (isResearch == isResearchTab) return;
-    _scrollRect->SetNormalized({0, 1});
+    scrollRect->SetNormalized({0, 1});
     FillList(isResearch);
 }
 void UpgradesPopup::Describe(TypeBuilder<UpgradesPopup>& type) {
     type.Base<PopupBase>()
-        .Field("canvasListView", &UpgradesPopup::_canvasListView)
-        .Field("scrollRect", &UpgradesPopup::_scrollRect)
+        .Field("canvasListView", &UpgradesPopup::canvasListView)
+        .Field("scrollRect", &UpgradesPopup::scrollRect)
         .Field("upgradeItems", &UpgradesPopup::upgradeItems)
         .Field("researchItems", &UpgradesPopup::researchItems)
         .Property("IsShowResearch", &UpgradesPopup::IsShowResearch)

@@ -18,8 +18,8 @@ public:
 private:
     void ShowTab(bool isResearch);
     void FillList(bool isResearch);
-    Ref<Tovan::UI::CanvasListView> _canvasListView;
-    Ref<ScrollView> _scrollRect;
+    Ref<Tovan::UI::CanvasListView> canvasListView;
+    Ref<ScrollView> scrollRect;
     vector<UpgradableAttribute> upgradeItems, researchItems;
     bool isResearchTab = false;
 };

@@ -29,10 +29,10 @@ REGISTER_TYPE(StoryConfig);
 void StoryManager::Init(IApp& app) {
     SavableManager::Init(app);
     Load();
-    _app = &app;
-    _actionService = app.Get<IActionService>();
-    _regionManager = app.Get<IRegionManager>();
-    _displayItems = app.Get<IDisplayItems>();
+    this->app = &app;
+    actionService = app.Get<IActionService>();
+    regionManager = app.Get<IRegionManager>();
+    displayItems = app.Get<IDisplayItems>();
     Listen(true);
     tutorials.Start(app);
     tutorials.Listen(true);
@@ -46,9 +46,9 @@ void StoryManager::Listen(bool on) {
 void StoryManager::StartUp() {
     SavableManager::StartUp();
     if (currentPlot == MainStory::BEGIN) {
-        auto* wallet = _app->Get<ICurrencyService>();
-        wallet->AddDirect(Currency::GOLD, double(_config->startGold));
-        wallet->Add(Currency::DIAMOND, double(_config->startDiamond));
+        auto* wallet = app->Get<ICurrencyService>();
+        wallet->AddDirect(Currency::GOLD, double(config->startGold));
+        wallet->Add(Currency::DIAMOND, double(config->startDiamond));
         CompletePlot({});
     }
     CheckInstantlyComplete();
@@ -91,8 +91,8 @@ string_view StoryManager::GetName(MainStory step) {
 }
 void StoryManager::Report(const char* event, MainStory step) {
     if (GetName(step).empty()) return;
-    ReportEvent(*_actionService, event, GetName(step));
-    _actionService->Dispatch<EventsAction>(std::to_string(int(step) - 1), event);
+    ReportEvent(*actionService, event, GetName(step));
+    actionService->Dispatch<EventsAction>(std::to_string(int(step) - 1), event);
 }
 void StoryManager::CompletePlot(const StoryCompleteAction&) {
     currentPlot = MainStory(NextPlot());
@@ -101,7 +101,7 @@ void StoryManager::CompletePlot(const StoryCompleteAction&) {
     Report(Events::CompleteTutorialX, currentPlot);
     Report(Events::ReachTutorialX, MainStory(NextPlot()));
     ShowBanner();
-    _actionService->Dispatch<StoryChangeAction>(currentPlot);
+    actionService->Dispatch<StoryChangeAction>(currentPlot);
     CheckInstantlyComplete();
     tutorials.EndBook();
 }
@@ -109,7 +109,7 @@ void StoryManager::DoneTutorial() {
     currentPlot = MainStory::OPEN_GALLERY;
     Save();
     ShowBanner();
-    _actionService->Dispatch<StoryChangeAction>(currentPlot);
+    actionService->Dispatch<StoryChangeAction>(currentPlot);
 }
 void StoryManager::ShowBanner() {
     if (!IsStop()) return;
@@ -118,10 +118,10 @@ void StoryManager::ShowBanner() {
 }
 // Whoever has done a step before its turn passes it at once.
 void StoryManager::CheckInstantlyComplete() {
-    int site = _regionManager->CurrentDS().Index, opened = _regionManager->DSOpenned();
+    int site = regionManager->CurrentDS().Index, opened = regionManager->DSOpenned();
     bool isDone = false;
     if (currentPlot == MainStory::RECEIVE_FIRST_RESOURCE)
-        isDone = _displayItems->HasSlotOpenned(DisplayItem::TRICERATOPS);
+        isDone = displayItems->HasSlotOpenned(DisplayItem::TRICERATOPS);
     else if (currentPlot == MainStory::COLLECT_MONEY)
         isDone = site == -1 || (opened >= 2 && site >= 1);
     else if (currentPlot == MainStory::COMPLETE_FIRST_SITE)
@@ -139,20 +139,20 @@ void StoryManager::OnSlotOpened(const OpenSlotAction& action) {
     if (currentPlot == MainStory::RECEIVE_FIRST_RESOURCE && action.Type == DisplayItem::TRICERATOPS) CompletePlot({});
 }
 void StoryManager::OnTileDigged(const DigAction&) {
-    if (currentPlot == MainStory::OPEN_FIRST_GATE) _actionService->Dispatch<StoryCompleteAction>();
+    if (currentPlot == MainStory::OPEN_FIRST_GATE) actionService->Dispatch<StoryCompleteAction>();
     if (currentPlot == MainStory::COLLECT_MONEY && !isPause) SetPause(true);
 }
 void StoryManager::OnDSCompleted(const CompleteDSAction&) {
     if (currentPlot == MainStory::COLLECT_MONEY)
-        _actionService->Dispatch<StoryCompleteAction>(MainStory::COMPLETE_FIRST_SITE);
+        actionService->Dispatch<StoryCompleteAction>(MainStory::COMPLETE_FIRST_SITE);
     if (currentPlot == MainStory::COMPLETE_FIRST_SITE) SetPause(false);
 }
 // What helpers dug out while the player was away; other finds end the pause themselves.
 void StoryManager::OnBoxCollected(const CollectBoxAction&) {
-    if (NextPlot() == int(MainStory::DISPLAY_PIECE) && _displayItems->PiecesHoldNumber() > 0) SetPause(false);
+    if (NextPlot() == int(MainStory::DISPLAY_PIECE) && displayItems->PiecesHoldNumber() > 0) SetPause(false);
 }
 void StoryManager::OnPlacePiece(const PlacePieceAction& action) {
-    if (action.Type == DisplayItem::TREX && _displayItems->IsCompleted(DisplayItem::TREX)) SetNotiNewMuseumList(true);
+    if (action.Type == DisplayItem::TREX && displayItems->IsCompleted(DisplayItem::TREX)) SetNotiNewMuseumList(true);
 }
 
 void StoryManager::SetTutorialEquipment(bool value) {
@@ -161,12 +161,12 @@ void StoryManager::SetTutorialEquipment(bool value) {
 void StoryManager::SetNotiNewMuseumList(bool value) {
     notiNewMuseumList = value;
     Save();
-    _actionService->Dispatch<MuseumListAction>();
+    actionService->Dispatch<MuseumListAction>();
 }
 
 // ---- hints ----
 bool StoryManager::IsShowChangePoseTut() const {
-    return changePoseTutData == 1 && _app->Get<ICurrencyService>()->Get(Stats()->RegionGoldType()) >= 400;
+    return changePoseTutData == 1 && app->Get<ICurrencyService>()->Get(Stats()->RegionGoldType()) >= 400;
 }
 void StoryManager::OnBuySkin(const UnlockPoseAction&) {
     changePoseTutData = 2;
@@ -177,12 +177,12 @@ void StoryManager::OnTourLed(const LeadTourCompleteAction&) {
     if (!std::exchange(knowsTours, true)) Save();
 }
 void StoryManager::OnCleaned(const CleanFossilCompleteAction& action) {
-    bool byPlayer = _app->Get<ICleanFossilManager>()->ItemInClean() == action.Type; // else it was the robot
+    bool byPlayer = app->Get<ICleanFossilManager>()->ItemInClean() == action.Type; // else it was the robot
     if (byPlayer && !std::exchange(knowsCleaning, true)) Save();
 }
 void StoryManager::OnDiamondDigged(const DiamondDiggedAction&) {
     if (shownHireWorkerTut) return;
-    if (_app->Get<IUpgradableAttributes>()->GetLevel(UpgradableAttribute::WORKER_NUMBER) > 0) {
+    if (app->Get<IUpgradableAttributes>()->GetLevel(UpgradableAttribute::WORKER_NUMBER) > 0) {
         shownHireWorkerTut = true;
         Save();
     } else
@@ -190,18 +190,18 @@ void StoryManager::OnDiamondDigged(const DiamondDiggedAction&) {
 }
 void StoryManager::ShowHireWorkerTut() {
     auto* screen = UI::CanvasUI::Instance;
-    bool isAtPit = _app->Get<ISceneService>()->GetActiveScene() == "SceneDiggingSite";
-    bool canHelp = isAtPit && !_regionManager->GetDS()->CheckSiteComplete(); // else the next diamond brings the hint
+    bool isAtPit = app->Get<ISceneService>()->GetActiveScene() == "SceneDiggingSite";
+    bool canHelp = isAtPit && !regionManager->GetDS()->CheckSiteComplete(); // else the next diamond brings the hint
     if (shownHireWorkerTut || !screen || !canHelp) return;
     shownHireWorkerTut = true;
     Save();
     auto* hint = Engine::Copy(*buyWorkerTutUI->object, screen->_MainCanvas()->transform)->Get<UI::BuyWorkerTutUI>();
-    hint->Setting([this] { _app->Get<IUpgradableAttributes>()->SelectUpgrade(UpgradableAttribute::WORKER_NUMBER); });
+    hint->Setting([this] { app->Get<IUpgradableAttributes>()->SelectUpgrade(UpgradableAttribute::WORKER_NUMBER); });
 }
 void StoryManager::Describe(TypeBuilder<StoryManager>& type) {
     type.Base<SavableManager>()
         .Base<IStoryManager>()
-        .Field("config", &StoryManager::_config)
+        .Field("config", &StoryManager::config)
         .Field("buyWorkerTutUI", &StoryManager::buyWorkerTutUI);
 }
 REGISTER_TYPE(StoryManager);

@@ -69,16 +69,16 @@ private:
     void OnDiamondDigged(const DiamondDiggedAction&);
     void ShowHireWorkerTut();
 
-    Ref<StoryConfig> _config;
+    Ref<StoryConfig> config;
     Ref<UI::BuyWorkerTutUI> buyWorkerTutUI; // a template
     MainStory currentPlot = MainStory::BEGIN;
     bool isPause = false, shownHireWorkerTut = false, knowsTours = false, knowsCleaning = false;
     SideTutorials tutorials{*this};
     int notiNewMuseumList = 0;
     std::int16_t changePoseTutData = 1;
-    IApp* _app = nullptr;
-    IActionService* _actionService = nullptr;
-    IRegionManager* _regionManager = nullptr;
-    IDisplayItems* _displayItems = nullptr;
+    IApp* app = nullptr;
+    IActionService* actionService = nullptr;
+    IRegionManager* regionManager = nullptr;
+    IDisplayItems* displayItems = nullptr;
 };
 } // namespace Tovan::Kz
