@@ -40,7 +40,7 @@ private:
     void TakeWindow(const SDL_WindowEvent& event);
     void SetHidden(bool nowHidden);
     void NoticeStandstill();
-    void WaitForFrame();
+    void NextFrame();
 
     PlayersLog log;
     HeldClock clock;
@@ -55,19 +55,16 @@ void Loop::Run() {
         SDL_Event event;
         if (hidden && SDL_WaitEvent(&event)) Take(event);
         while (SDL_PollEvent(&event)) Take(event);
-        if (hidden) continue;
-        NoticeStandstill();
-        WaitForFrame();
+        if (!hidden) NextFrame();
     }
 }
 // 60 frames a second. One that took longer counts in full, but for the first after a pause.
-void Loop::WaitForFrame() {
+void Loop::NextFrame() {
     constexpr double frame = 1 / 60.0;
+    double early = lastFrame + frame - clock.Real();
+    if (early > 0) SDL_Delay(Uint32(early * 1000));
+    NoticeStandstill();
     double now = clock.Real();
-    if (now - lastFrame < frame) {
-        SDL_Delay(Uint32((frame - (now - lastFrame)) * 1000));
-        now = clock.Real();
-    }
     game.Frame(float(std::max(now - lastFrame, frame)));
     window.Show();
     if (Input::wantsText != bool(SDL_IsTextInputActive())) // a phone shows its keyboard
