@@ -33,6 +33,13 @@ void PurchaseHandler::OnStoreReady() {
     Logger::Log("PurchaseHandler", "OnStoreReady");
     InitializedQueue.Queue({});
 }
+bool PurchaseHandler::Note(vector<string>& handedOut, const string& id) {
+    constexpr std::size_t kept = 100;
+    if (std::ranges::count(handedOut, id) > 0) return false;
+    if (!id.empty()) handedOut.push_back(id);
+    if (handedOut.size() > kept) handedOut.erase(handedOut.begin());
+    return true;
+}
 bool PurchaseHandler::OnPurchased(Inventory::Product& product, const Platform::Product& bought) {
     Logger::Log("PurchaseHandler", "OnPurchased({0})", product.id);
     PurchasedProduct purchase{&product, bought.transactionId};

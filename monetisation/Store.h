@@ -26,6 +26,8 @@ struct PurchaseHandler {
     static inline EventQueue<PurchasedProduct> PurchasesQueue;
     static inline EventQueue<Engine::Value> InitializedQueue;        // one item at the end of each start of the store
     static inline std::function<bool(const string&)> HasTransaction; // whether the goods of a payment were handed out
+    // For whoever keeps a list of those. False: this one stands there. Without an id it always counts as new.
+    static bool Note(vector<string>& handedOut, const string& id);
     static void OnStoreReady();
     static bool OnPurchased(Inventory::Product& product, const Platform::Product& bought); // whether it is settled
 };

@@ -87,10 +87,7 @@ void ShopManager::HandlePurchase(const PurchasedProduct& purchase) {
     actionService->Dispatch<PurchaseIAPAction>();
 }
 bool ShopManager::Note(const string& gift) {
-    constexpr std::size_t kept = 100;
-    if (std::ranges::count(transactions, gift) > 0) return false;
-    if (!gift.empty()) transactions.push_back(gift);
-    if (transactions.size() > kept) transactions.erase(transactions.begin());
+    if (!PurchaseHandler::Note(transactions, gift)) return false;
     Save();
     return true;
 }
