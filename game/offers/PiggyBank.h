@@ -47,6 +47,7 @@ private:
     void Accumulate(int64_t number);
     void ShowEffect(int64_t number);
     void SetAmount(int64_t number);
+    void Empty();
 
     Ref<PiggyBankConfig> config;
     SecuredLong accumulateDiamond, diamondPaidCache; // the second: spent, but not yet worth a whole diamond
