@@ -331,7 +331,9 @@ TEST(MuseumList, OpensForNobodyWhoHasTravelledOn) {
         ASSERT_TRUE(list);
         list->UnlockMuseum();
         list->ToMuseum();
-        game.Run(6);
+        game.Run(1);
+        EXPECT_FALSE(GlobalVar::BlockMoving) << "he can walk as soon as he is there";
+        game.Run(5);
         EXPECT_FALSE(Popups().Current());
         EXPECT_FALSE(GlobalVar::BlockMoving);
     });
