@@ -49,6 +49,7 @@ public:
     void Initialize();
     void Purchase(const string& productId);
     bool IsBeingBought(string_view pid) const { return beingBought.contains(pid); } // the player looks at its price
+    bool IsSelling() const { return !beingBought.empty(); }                         // whatever it is
     StoreParameters* Parameters() const { return parameters.Get(); }                // none: purchases change no numbers
     void ActivatePurchasedProducts();
     void RestorePurchases();       // the phone does that by itself at its start
