@@ -134,6 +134,7 @@ void Text::Describe(TypeBuilder<Text>& type) {
         .Field("size", &Text::size)
         .Field("align", &Text::align)
         .Field("wrap", &Text::wrap)
+        .Field("hasTags", &Text::hasTags)
         .Field("outline", &Text::outline)
         .Field("drop", &Text::drop)
         .Field("edge", &Text::edge);

@@ -240,6 +240,18 @@ TEST(Wardrobe, DressesInTwoTaps) {
     });
 }
 
+TEST(Wardrobe, ShowsAnyNameAsItWasWritten) {
+    TestPlayer().Play([](TestGame& game) {
+        PopupEquipment& popup = OpenWardrobe(game);
+        popup.ChangeNameComplete("<Mia>");
+        game.Run(0.1f);
+        auto texts = popup.object->GetAllBelow<Engine::Text>();
+        auto plate = std::ranges::find(texts, "<Mia>", &Engine::Text::text);
+        ASSERT_NE(plate, texts.end());
+        EXPECT_GT((*plate)->ContentSize().x, 0);
+    });
+}
+
 TEST(Wardrobe, ShowsWhatChosenPiecesWillGive) {
     TestPlayer().Play([](TestGame& game) {
         auto& clothes = game.Get<IClothesManager>();
