@@ -174,8 +174,8 @@ void RegionManager::GoToRegion(Region type) {
     if (!IsRegionOpened(type)) return;
     SetCurrentRegion(type);
     siteIndexToLoad = -1; // he comes out of no pit
-    waitToShowPopup = false; // he has found the way himself, and nothing holds him where he arrives
     standsStill = nullptr;
+    waitToShowPopup = false; // he has found the list of museums himself
     Save();
     ShowKeys();
     app()->Get<ISceneService>()->LoadScene("SceneGallery");
