@@ -339,6 +339,7 @@ void Player::Walk(const Order& order) {
 }
 void Player::Dig(const Order& order) { // until nothing is left, or something covers the screen
     EnterHall();
+    if (!IsSomethingToDig()) throw std::runtime_error("there is nothing to dig here");
     for (long i = 0, most = long(order.Number(0) * 60); i < most; ++i) {
         bool isCovered = TouchedAt(Thumb()) && !FindFirst<Tovan::EditorMock::EditorAd>(); // an ad passes by itself
         if (!IsSomethingToDig() || isCovered) break;
