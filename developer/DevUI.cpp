@@ -166,7 +166,11 @@ void DevUI::ResetSite() {
     LoadScene("SceneDiggingSite");
 }
 void DevUI::LoadScene(const string& sceneName) {
-    Get<ISceneService>()->LoadScene(sceneName);
+    auto& regions = *Get<IRegionManager>();
+    if (sceneName == "SceneDiggingSite") // the site of the last visit, or a new museum's first
+        regions.GoToDiggingSite(std::max(regions.SiteIndexToLoad(), 0));
+    else
+        Get<ISceneService>()->LoadScene(sceneName);
 }
 void DevUI::AddAllPieces() {
     auto& museum = *Get<IDisplayItems>();

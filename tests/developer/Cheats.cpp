@@ -6,6 +6,7 @@
 #include "developer/DevUI.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/digging/IRegionManager.h"
 #include "game/digging/SiteTypes.h"
 #include "game/equipment/IClothesManager.h"
 #include "game/museum/IDisplayItems.h"
@@ -63,6 +64,11 @@ TEST(Cheats, GiveWhatTheCallSays) {
         Do("DevUI.ResetSite()"); // before there is one
         ASSERT_EQ(game.errors.size(), 1);
         game.errors.clear();
+        game.Get<IRegionManager>().GoToRegion(Region::FirstDino); // whoever has just travelled was in no site yet
+        game.Run(2);
+        Do("DevUI.LoadScene(SceneDiggingSite)");
+        game.Run(2);
+        EXPECT_EQ(Engine::Scenes::ActiveName(), "SceneDiggingSite");
     });
 }
 TEST(Cheats, ThePanelTakesWhatItsEntriesSay) {
