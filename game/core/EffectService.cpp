@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/Listen.h"
 #include "app/NativeBridge.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Particles.h"
@@ -22,11 +23,10 @@ using namespace Engine;
 namespace Tovan::Kz {
 void EffectService::Init(IApp& app) {
     sounds = app.Get<ISoundManager>();
-    actions = app.Get<IActionService>();
-    actions->Subscribe<ChangeSceneAction>(this, &EffectService::OnChangeScene);
+    ListenTo<ChangeSceneAction>(this, true, &EffectService::OnChangeScene);
 }
 void EffectService::Cleanup() {
-    actions->Unsubscribe<ChangeSceneAction>(this, &EffectService::OnChangeScene);
+    ListenTo<ChangeSceneAction>(this, false, &EffectService::OnChangeScene);
 }
 void EffectService::OnChangeScene() { // what shines in the world stays behind; what flies over the screen flies on
     for (auto& effect : pool->object->children) effect->SetActive(false);

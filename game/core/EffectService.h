@@ -9,7 +9,6 @@ class Image;
 } // namespace Engine
 namespace Tovan::Kz {
 class ObjectPooler;
-struct IActionService;
 struct ISoundManager;
 
 // Takes every effect from its pool and hides it when its time is over.
@@ -79,6 +78,5 @@ private:
     Ref<Engine::Image> helicopter;
     Ref<Engine::AudioClip> coinSound, cleanComplete, paySound, buildComplete;
     ISoundManager* sounds = nullptr;
-    IActionService* actions = nullptr;
 };
 } // namespace Tovan::Kz
