@@ -7,7 +7,6 @@ class DiggingSiteBox;
 class DisplayItemSlot;
 struct IDiggingSite;
 struct IStoryManager;
-class SiteGate;
 struct StoryChangeAction;
 
 // Arrows on the ground that run from the player to where there is something to do.
@@ -60,10 +59,7 @@ protected:
     void OnStoryChange(const StoryChangeAction&) override;
 
 private:
-    Engine::Transform* Gate(std::size_t index) const;
-    Engine::Transform* GateToDig() const; // where there is still something to fetch
     Ref<DisplayItemSlot> slot0;
-    vector<Ref<SiteGate>> sites;
     Ref<Engine::Transform> sellTicketSite, pileOfMoney;
     Ref<Engine::SceneObject> upgradeSite, upgradeGallery; // they wait until there is gold for them
 };
