@@ -11,14 +11,14 @@ using namespace Tovan::Kz;
 
 TEST(Exhibits, ComeApartIntoTheirPieces) {
     TestWorld world;
-    int exhibits = 0;
+    bool hasExhibits = false;
     for (const string& path : Assets::Names("Configs/DisplayItem"))
         for (const Node& item : Assets::ReadTree(path).items) {
             vector<string> names;
             for (const Node& name : item.Find("pieces")->items) names.push_back(name.text);
             const auto& blocks = item.Find("piecesSize")->items;
             ASSERT_EQ(blocks.size(), names.size());
-            ++exhibits;
+            hasExhibits = true;
             for (const Node& model : item.Find("models")->items) {
                 ExhibitParts exhibit = FindExhibit(model.text, names);
                 ASSERT_EQ(exhibit.pieces.size(), names.size());
@@ -34,7 +34,7 @@ TEST(Exhibits, ComeApartIntoTheirPieces) {
                 }
             }
         }
-    EXPECT_EQ(exhibits, 64);
+    EXPECT_TRUE(hasExhibits);
     for (const string& problem : world.errors) ADD_FAILURE() << problem;
 }
 TEST(Pit, HasSurroundingsOfItsSize) {
