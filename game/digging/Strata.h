@@ -15,6 +15,7 @@ public:
     static void Describe(Engine::TypeBuilder<Strata>& type) { type.Base<KzMono>(); }
 
 private:
+    Engine::Routine Repaint();
     struct DrawnTile {
         float health = 0; // 0: not seen
         Engine::Solid solid;
