@@ -44,6 +44,7 @@ void PopupSetting::CopyEmailToClipBoard() {
 }
 void PopupSetting::SendEmail() {
     Platform::Services::now->device->Open("mailto:" + SupportEmail() + "?subject=Loamwright%20feedback&body=");
+    CopyEmailToClipBoard(); // nobody tells us whether there is a mail program
 }
 void PopupSetting::Describe(TypeBuilder<PopupSetting>& type) {
     type.Base<PopupBase>()
