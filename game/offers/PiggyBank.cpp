@@ -62,6 +62,9 @@ int64_t PiggyBank::RemainingResetTime() const {
     int64_t waited = timeWhenFull == 0 ? 0 : TimeManager::ServerSecond() - timeWhenFull;
     return std::max<int64_t>(config->resetAfterFullTime - waited, 0);
 }
+bool PiggyBank::IsEmptying() const {
+    return IsFull() && TimeManager::IsServerTimeSync() && RemainingResetTime() > 0;
+}
 
 // ---- what falls into it ----
 int64_t PiggyBank::WorthOf(DisplayItem item) const {

@@ -29,6 +29,7 @@ public:
     int64_t AccumulateMax() const;
     int64_t AccumulateMin() const { return config->minAccumulation; }
     int64_t RemainingResetTime() const; // seconds
+    bool IsEmptying() const;            // else no time runs: without a network, or without a store
     void BreakPiggyBank();              // its diamonds go to the wallet
     static void Describe(Engine::TypeBuilder<PiggyBank>& type);
 
