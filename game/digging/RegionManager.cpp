@@ -68,15 +68,19 @@ void RegionManager::LoadPersistentData(PersistentData& data) {
 void RegionManager::KeepWayOpen(Region region) {
     const RegionConfig* config = GetRegionConfig(region);
     if (!config) return;
-    int last = config->SiteNumber() - 1, next = UnlockedNumber(region);
+    int last = config->SiteNumber() - 1, next = 0;
+    for (DSIdentifier site : unlockedDiggingSites)
+        if (site.Region == region && site.Index <= last) next = std::max(next, site.Index + 1);
     for (auto& [site, paid] : paids)
         if (site.Region == region) next = std::max(next, site.Index);
     int current = currentDSs[region] = std::min(currentDSs.value(region, next - 1), last);
     next = std::max(next, current + 1);
-    for (int i = 0; i < next && i <= last; ++i)
-        if (!IsDiggingSiteUnlocked({region, i})) unlockedDiggingSites.push_back({region, i});
-    if (current >= 0 || next > last) return;
-    paids[{region, next}];
+    for (DSIdentifier site{region, 0}; site.Index < next && site.Index <= last; ++site.Index) {
+        bool isForSale = paids.contains(site); // he has passed it over
+        if (!isForSale && !IsDiggingSiteUnlocked(site)) unlockedDiggingSites.push_back(site);
+    }
+    if (current >= 0 || IsUnlockedAllDS(region)) return;
+    if (next <= last) paids[{region, next}];
     keys[region] = std::max(keys[region], 1);
 }
 void RegionManager::SavePersistentData(PersistentData& data) {
