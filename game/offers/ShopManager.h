@@ -13,6 +13,7 @@ class ShopManager : public SavableManager, public IShopManager {
 public:
     string Key() const override { return "ShopManager"; }
     void Init(IApp& app) override;
+    void StartUp() override;
     void LoadPersistentData(PersistentData& data) override;
     void SavePersistentData(PersistentData& data) override;
 
@@ -32,6 +33,7 @@ public:
     static void Describe(Engine::TypeBuilder<ShopManager>& type);
 
 private:
+    void FindMistakes() const;
     void HandlePurchase(const Purchasing::PurchasedProduct& purchase);
     void HandOut(const Purchasing::PurchasedProduct& purchase);
     void RemoveBanner();
