@@ -64,7 +64,7 @@ private:
     Entry& Put(string_view key);
     PersistentData& Node(string_view key);
     void ReadEntries(SaveReader& reader, int depth);
-    void SalvageEntries(string_view bytes, int depth, std::uint64_t place, bool isChecked);
+    int SalvageEntries(string_view bytes, int depth, std::uint64_t place, bool isChecked);
     static void Complain(string_view key, const char* error);
     template <class T> T Convert(string_view key, const Entry& entry, T defaultValue) const {
         try {
