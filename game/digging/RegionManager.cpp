@@ -246,8 +246,11 @@ void RegionManager::ShowNewDiggingSite(Region region, int index) {
 void RegionManager::UnlockDiggingSite(DSIdentifier site) {
     if (!IsDiggingSiteUnlocked(site)) unlockedDiggingSites.push_back(site);
     currentDSs[currentRegion] = site.Index;
+    double tooMuch = GetDSPaid(site.Region, site.Index) - GetSitePrice(site.Region, site.Index);
     paids.erase(site);
     Save();
+    if (tooMuch > 0) // a new version has lowered the price
+        currencies->AddDirect(goldType, tooMuch);
     if (site.HasAnalytics()) ReportEvent(*actions, Events::UnlockSiteN, site.AnalyticsNumber());
     actions->Dispatch<UnlockDSAction>();
 }
