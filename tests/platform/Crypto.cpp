@@ -59,5 +59,4 @@ TEST(Crypto, IdentifiersDiffer) {
     EXPECT_EQ(one.size(), 32u);
     EXPECT_EQ(one.find_first_not_of("0123456789abcdef"), string::npos);
     EXPECT_NE(one, NewIdentifier());
-    EXPECT_EQ(Dashed("00112233445566778899aabbccddeeff"), "00112233-4455-6677-8899-aabbccddeeff");
 }
