@@ -162,6 +162,10 @@ void TaskList::Set(vector<TaskInfo> records, const vector<TaskMember>& members) 
 }
 void TaskList::Init() {
     UnBind();
+    if (BaseApp::Instance->IApp::Get<IDisplayItems>()->IsAllGalleryFossilsCompleted()) // no site is left, either
+        std::erase_if(infos, [this](const TaskInfo& info) {
+            return !info.IsCompleted && (*tasks)[std::size_t(info.Index)]._type == TaskEnum::DigTiles;
+        });
     for (const TaskInfo& info : infos) // whoever was interrupted may lack the mark
         if (info.IsCompleted) MarkDoneOnce((*tasks)[std::size_t(info.Index)]._type);
     for (TaskInfo& info : infos)

@@ -60,7 +60,7 @@ public:
     // Nobody counts for them yet. A record without a task is left out.
     void Set(vector<TaskInfo> records, const vector<TaskMember>& members);
     void Clear() { Set({}, *tasks); }
-    void Init(); // counts for all that are open
+    void Init(); // counts for all that are open; what nobody can do any more is left out
     void UnBind();
     void Close(); // what isn't complete by now stays so
 

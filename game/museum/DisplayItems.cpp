@@ -162,6 +162,9 @@ bool DisplayItems::IsAllGalleryFossilsCompleted(Region region) const {
     return CountItems([=, this](auto& item) { return item.GalleryBelong() == region && !IsCompleted(item.Type()); }) ==
            0;
 }
+bool DisplayItems::IsAllGalleryFossilsCompleted() const {
+    return CountItems([this](auto& item) { return !IsCompleted(item.Type()); }) == 0;
+}
 
 // ---- slots ----
 bool DisplayItems::PaySlot(DisplayItem type, SecuredDouble quantity) {

@@ -30,6 +30,7 @@ public:
     int GetMainItemCompletedCount(Region region) const override;
     int GetMainItemCompletedCount() const override;
     bool IsAllGalleryFossilsCompleted(Region region) const override;
+    bool IsAllGalleryFossilsCompleted() const override;
     int GetSlotOpenCount() const override;
     int GetSlotOpenCount(Region region) const override;
     SecuredDouble GetSlotPaid(DisplayItem type) const override { return paidSlots.at(type); }

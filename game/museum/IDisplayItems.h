@@ -27,6 +27,7 @@ struct IDisplayItems : virtual IManager {
     virtual int GetMainItemCompletedCount(Region region) const = 0;
     virtual int GetMainItemCompletedCount() const = 0;
     virtual bool IsAllGalleryFossilsCompleted(Region region) const = 0;
+    virtual bool IsAllGalleryFossilsCompleted() const = 0; // nothing is left to find
     virtual int GetSlotOpenCount() const = 0;
     virtual int GetSlotOpenCount(Region region) const = 0;
     virtual SecuredDouble GetSlotPaid(DisplayItem type) const = 0;
