@@ -33,7 +33,9 @@ private:
     void Bind();
     void Unbind() { Listen(false); }
     void Listen(bool on); // to what the active quest counts
+    void CountWhatIsDone();
     bool IsDoneAlready() const;
+    bool IsNothingLeft() const;
     void SetProgress(int64_t value, bool instant);
     void Count() { SetProgress(progress + 1, false); }
     void OnDig(const DigAction& dig);
