@@ -27,6 +27,7 @@ public:
     float GetFillLevelXP() const { return Filled(Now().Level, Now().Xp); }
     string TextLevel() const;
     string TextBoostCommon() const;
+    string Advice() const;
     Tovan::UI::ListData Items() const { return Tovan::UI::MakeListData(listEquipment); }
     void Upgrade();
     void Cleanup() override;
