@@ -4,6 +4,7 @@
 
 #include "engine/motion/Casts.h"
 #include "engine/motion/Navigation.h"
+#include "engine/ui/Canvas.h"
 #include "game/core/ICurrencyService.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/museum/DecorItem.h"
@@ -41,6 +42,22 @@ void ExpectTrueFloor(string_view when) { // as if the hall had just been entered
     EXPECT_EQ(now, OpenToAll()) << when;
 }
 } // namespace
+
+TEST(Sign, HidesNobody) {
+    TestPlayer().Play([](TestGame& game) {
+        game.Get<IStoryManager>().DoneTutorial();
+        game.Run(2);
+        auto* sign = Engine::FindObject("Workbench")->transform->Find("Point/Board");
+        auto visible = [&](Vec3 aside) { // how much of it, once the player stands there
+            Engine::FindFirst<PlayerMovement>()->transform->SetPosition(sign->Position() * Vec3(1, 0, 1) + aside);
+            game.Run(2);
+            return sign->object->Get<Engine::CanvasGroup>()->alpha * sign->LocalScale().x;
+        };
+        EXPECT_GT(visible({-4, 0, 0}), 0.99f);
+        EXPECT_LT(visible({1.1f, 0, 0.4f}), 0.4f) << "it stands before him";
+        EXPECT_EQ(visible({0, 0, -0.5f}), 0) << "he is in its circle";
+    });
+}
 
 TEST(Floor, IsBarredByAllThatHasJustRisen) {
     TestPlayer().Play([](TestGame& game) {
