@@ -54,6 +54,7 @@ private:
     bool IsHeldBack() const;
     void Climb(float dz, float speed);
     void Walk(Vec3 direction, float speed);
+    void Run(Vec3 step);
     void PlaySteps(float speed);
     void MoveWithShovel(Vec3 direction, float speed);
     void MoveWithRoller(Vec3 direction, float speed);
