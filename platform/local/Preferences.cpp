@@ -80,24 +80,30 @@ bool LocalPreferences::Take(string_view line) {
     return true;
 }
 void LocalPreferences::Load() {
-    auto& files = *Services::now->files;
-    if (!files.Exists(file)) return;
-    bool isDamaged = false;
     try {
-        string content = AsText(files.Read(file));
-        string_view rest = content;
-        while (!rest.empty()) {
-            std::size_t end = rest.find('\n');
-            ++lines;
-            if (!Take(rest.substr(0, end)) || end == string_view::npos) isDamaged = true;
-            rest.remove_prefix(end == string_view::npos ? rest.size() : end + 1);
-        }
+        bool isWhole = Read();
+        if (!isWhole)
+            Engine::Log(Engine::LogLevel::Error, "preferences: " + file.string() + " was damaged; the rest is kept");
+        if (!isWhole || lines > 100 + 4 * values.size()) Rewrite();
     } catch (const std::exception& error) {
         Engine::Log(Engine::LogLevel::Error, string("preferences: ") + error.what());
     }
-    if (isDamaged)
-        Engine::Log(Engine::LogLevel::Error, "preferences: " + file.string() + " was damaged; the rest is kept");
-    if (isDamaged || lines > 100 + 4 * values.size()) Rewrite();
+}
+// What was set before the file could be read is newer.
+bool LocalPreferences::Read() {
+    auto& files = *Services::now->files;
+    string content = files.Exists(file) ? AsText(files.Read(file)) : "";
+    auto newer = std::exchange(values, {});
+    bool isWhole = true;
+    string_view rest = content;
+    for (lines = 0; !rest.empty(); ++lines) {
+        std::size_t end = rest.find('\n');
+        isWhole &= Take(rest.substr(0, end)) && end != string_view::npos;
+        rest.remove_prefix(end == string_view::npos ? rest.size() : end + 1);
+    }
+    for (auto& [key, value] : newer) values.insert_or_assign(key, value);
+    isRead = true;
+    return isWhole;
 }
 
 void LocalPreferences::Set(string_view key, Stored value) {
@@ -127,14 +133,15 @@ void LocalPreferences::Append(const string& line) {
     ++lines;
 }
 void LocalPreferences::Rewrite() {
-    string content;
-    for (auto& [key, value] : values) {
-        string line = Line(key, value);
-        content += LineSum(line) + ' ' + line + '\n';
-    }
     bool isTold = std::exchange(behind, true);
     if (handle >= 0) close(std::exchange(handle, -1));
     try {
+        if (!isRead) Read();
+        string content;
+        for (auto& [key, value] : values) {
+            string line = Line(key, value);
+            content += LineSum(line) + ' ' + line + '\n';
+        }
         WriteDurably(file, AsBytes(content));
         lines = values.size();
         behind = false;

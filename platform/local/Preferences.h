@@ -30,6 +30,7 @@ private:
     }
     void Set(string_view key, Stored value);
     void Load();
+    bool Read(); // whether it was whole; an exception where the disk gives nothing
     bool Take(string_view line);
     void Append(const string& line);
     void Rewrite();
@@ -39,6 +40,7 @@ private:
     std::map<string, Stored, std::less<>> values;
     std::size_t lines = 0;
     int handle = -1;
-    bool behind = false; // the file lacks something: it has to be written anew
+    bool isRead = false; // else the file has more than we know
+    bool behind = false; // it lacks something: it has to be written anew
 };
 } // namespace Platform

@@ -105,6 +105,24 @@ TEST_F(Preferences, FullDiskKeepsTheOldFileAndCatchesUp) {
     preferences.Flush();
     EXPECT_EQ(LocalPreferences(file).GetText("new", "").size(), 1000u);
 }
+TEST_F(Preferences, AreKeptWhereTheDiskGivesThemLater) {
+    struct BadDisk : QuickFiles {
+        Bytes Read(const Path& file) override {
+            if (isBad) throw std::runtime_error("input/output error");
+            return QuickFiles::Read(file);
+        }
+        bool isBad = true;
+    };
+    LocalPreferences(file).SetText("old", "here");
+    auto disk = std::make_shared<BadDisk>();
+    services.files = disk;
+    LocalPreferences preferences(file);
+    EXPECT_EQ(world.errors.size(), 1u);
+    disk->isBad = false;
+    for (int i = 0; i < 5000; ++i) preferences.SetInt("count", i);
+    EXPECT_EQ(LocalPreferences(file).GetText("old", ""), "here");
+    EXPECT_EQ(LocalPreferences(file).GetInt("count", 0), 4999);
+}
 TEST_F(Preferences, FileStaysShort) {
     LocalPreferences preferences(file);
     for (int i = 0; i < 5000; ++i) preferences.SetInt("count", i);
