@@ -102,11 +102,19 @@ void DiggingSite::LoadDiggingSite(Kz::Region ofRegion, int siteIndex) {
 void DiggingSite::LoadPersistentData(PersistentData& data) {
     if (Restore(data)) return;
     InitPrimitiveSite();
+    if (data.Get<DSIdentifier>("currentdiggingsite") == currentDiggingSite) OpenWhereFound();
     diggableItems.clear();
     InitDiggableDiamond();
     itemsInBox.clear();
     isKeyInBox = false;
     Save();
+}
+// What he has found there before an update gave the site another size isn't hidden again.
+void DiggingSite::OpenWhereFound() {
+    for (const SitePiece& piece : regions->GetDiggingSitePrefab(region, currentDiggingSite.Index)->pieces)
+        for (Tile tile : piece.Tiles())
+            if (config->Contains(tile) && displayItems->HasPiece(piece.item, piece.index)) siteMatrix.At(tile) = 0;
+    Deepen(0);
 }
 static vector<string_view> Split(string_view text, char at) {
     vector<string_view> parts;

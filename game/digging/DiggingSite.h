@@ -82,6 +82,7 @@ private:
     void CheckDiggedDiamondSync();
     void InitPrimitiveSite();
     void InitDiggableDiamond();
+    void OpenWhereFound();
     bool BlocksDiamond(Tile tile) const;
     bool Restore(const PersistentData& data);
     void RefreshDeepStrata();

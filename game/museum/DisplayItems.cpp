@@ -125,6 +125,10 @@ int DisplayItems::PieceNumberInRegion(Region region) const {
     for (DisplayItem type : GetAllRegionsItems(region)) sum += Sum(piecesHold.at(type));
     return sum;
 }
+bool DisplayItems::HasPiece(DisplayItem type, int pieceIndex) const {
+    auto has = [index = std::size_t(pieceIndex)](const auto& pieces) { return index < pieces.size() && pieces[index]; };
+    return has(piecesHold.value(type, {})) || has(piecesDisplayed.value(type, {}));
+}
 int DisplayItems::GetPieceHoldNumber(DisplayItem type) const {
     return Sum(piecesHold.value(type, {}));
 }

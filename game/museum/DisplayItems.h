@@ -38,6 +38,7 @@ public:
     bool PaySlot(DisplayItem type, SecuredDouble quantity) override;
     const vector<bool>& GetDisplayData(DisplayItem type) const override { return piecesDisplayed.at(type); }
     void CollectPiece(DisplayItem type, int pieceIndex) override;
+    bool HasPiece(DisplayItem type, int pieceIndex) const override;
     int GetPieceHoldNumber(DisplayItem type) const override;
     int GetPiecePlacedNumber(DisplayItem type) const override;
     void PlacePiece(DisplayItem type, DisplayItemSlot* slot) override;

@@ -35,6 +35,7 @@ struct IDisplayItems : virtual IManager {
     virtual bool PaySlot(DisplayItem type, SecuredDouble quantity) = 0;
     virtual const vector<bool>& GetDisplayData(DisplayItem type) const = 0;
     virtual void CollectPiece(DisplayItem type, int pieceIndex) = 0;
+    virtual bool HasPiece(DisplayItem type, int pieceIndex) const = 0; // in the bag or on show
     virtual int GetPieceHoldNumber(DisplayItem type) const = 0;
     virtual int GetPiecePlacedNumber(DisplayItem type) const = 0;
     virtual void PlacePiece(DisplayItem type, DisplayItemSlot* slot) = 0;

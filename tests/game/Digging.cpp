@@ -506,7 +506,25 @@ TEST(DiggingSite, OpensWhateverTheSaveSays) {
         broken.Set("sitematrix", SiteMatrix({.width = 3, .length = 3, .height = 3}));
         site.LoadPersistentData(broken);
         EXPECT_EQ(site.ClearedStrata(), -1);
-        EXPECT_EQ(site.LiveTiles(0).size(), std::size_t(site.Config()->width * site.Config()->length));
+        EXPECT_EQ(site.LiveTiles(1).size(), std::size_t(site.Config()->width * site.Config()->length));
+    });
+}
+
+TEST(DiggingSite, ThatBeginsAnewHidesNoFindTwice) {
+    TestPlayer().Play([](TestGame& game) {
+        Digger digger(game);
+        digger.Enter(Region::FirstDino, 0);
+        while (digger.found.empty()) digger.DigStratum();
+        auto& site = dynamic_cast<DiggingSite&>(digger.Site());
+        PersistentData data;
+        site.SavePersistentData(data);
+        data.Set("sitematrix",
+                 SiteMatrix({.width = 3, .length = 3, .height = 3})); // an update has given it another size
+        site.LoadPersistentData(data);
+        digger.Enter(Region::FirstDino, 0);
+        digger.DigAll();
+        EXPECT_EQ(digger.found.size(), digger.regions.GetDiggingSitePrefab(Region::FirstDino, 0)->pieces.size());
+        EXPECT_EQ(std::set(digger.found.begin(), digger.found.end()).size(), digger.found.size());
     });
 }
 
