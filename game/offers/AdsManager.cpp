@@ -118,6 +118,9 @@ void AdsManager::Cleanup() {
     Listen(false);
     SavableManager::Cleanup();
 }
+void AdsManager::OnPause(bool paused) { // boosts rest meanwhile: the next start must not count that time
+    if (hadInit && !paused) Save();
+}
 void AdsManager::Listen(bool on) {
     Kz::Listen(this, on, &AdsManager::OnUpgrade, &AdsManager::OnSlotOpened, &AdsManager::OnPiecePlaced,
                &AdsManager::OnDig);

@@ -21,6 +21,7 @@ public:
     string Key() const override { return "AdsManager"; }
     void Init(IApp& app) override;
     void Cleanup() override;
+    void OnPause(bool paused) override;
     void LoadPersistentData(PersistentData& data) override;
     void SavePersistentData(PersistentData& data) override;
 

@@ -225,11 +225,12 @@ TEST(VideoOffers, BoostsOutliveTheGame) {
         visitor.AwaitOffer(AdsType::FOR_POWER);
         visitor.ads.CompeleteAds(AdsType::FOR_POWER);
         EXPECT_EQ(visitor.Offer(AdsType::FOR_POWER).AffectTime(), 135);
+        game.StayAway(1000);
         game.Get<ISaveDataSerializer>().Save();
         std::cout.flush();
         _exit(testing::Test::HasFailure()); // killed
     });
-    for (auto [later, left] : {std::pair(100.0, 35), std::pair(200.0, 0)}) {
+    for (auto [later, left] : {std::pair(1100.0, 35), std::pair(1200.0, 0)}) {
         player.second = later;
         player.Launch([left = left](TestGame& game) {
             game.Start();
