@@ -56,8 +56,8 @@ void OfflineManager::Pay(int64_t second) {
     int64_t ticketValue = Stats()->GetTicketValue(Currency::GOLD);
     if (ticketValue <= 0) return;
     double earned = std::min(double(second), config->maxTime) * double(ticketValue) * double(config->rewardRate);
-    int reward = SecuredDouble(std::floor(float(earned))).AsInt();
-    Get<ICurrencyService>()->Add(Currency::GOLD, reward);
+    int before = SecuredDouble(std::floor(float(earned))).AsInt();
+    auto reward = int64_t(double(Get<ICurrencyService>()->Add(Currency::GOLD, before))); // with all that raises it
     auto canShow = [] { // the earnings of an earlier absence come first
         UI::CanvasUI* screen = UI::CanvasUI::Instance;
         return screen && !screen->_PopupCanvas()->IsOpen("PopupOfflineReward");

@@ -93,7 +93,7 @@ void PopupOfflineReward::AskForVideo() {
     }
     int64_t more = (multiplierValue.at(multiplierIndex) - 1) * baseReward;
     auto pay = [popup = Ref(this), wallet = Get<ICurrencyService>(), more] { // also if the popup is gone by then
-        wallet->Add(Currency::GOLD, double(more), CollectType::Add);
+        wallet->AddDirect(Currency::GOLD, double(more), CollectType::Add);   // what raises gold is in it
         if (popup) popup->WatchAdsCompleted();
     };
     auto dismiss = [popup = Ref(this)] {
