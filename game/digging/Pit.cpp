@@ -27,7 +27,7 @@ void PitEdge::Describe(TypeBuilder<PitEdge>& type) {
 REGISTER_TYPE(PitEdge);
 
 // ---- the rim ----
-constexpr float pitWall = 0.3f, pitSlit = 0.02f;
+constexpr float pitWall = 0.3f, pitSlit = 0.02f, lawnHeight = pitGround - 0.02f;
 
 void PitRim::Fit(Vec3 newPit, vector<Ref<Material>> newSides) {
     pit = newPit;
@@ -80,7 +80,7 @@ void PitRim::DrawCut(Solid& solid) const {
         }
     };
     for (int stratum = 0; stratum < int(pit.y); ++stratum) {
-        float top = stratum ? float(-stratum) : pitGround, bottom = float(-stratum - 1);
+        float top = stratum ? float(-stratum) : lawnHeight, bottom = float(-stratum - 1);
         pen.color = SideColor(stratum);
         face(-reach, -pitWall, bottom, top);
         face(pit.x + pitWall, pit.x + reach, bottom, top);
@@ -132,7 +132,7 @@ void PitRim::DrawLand(Solid& solid) const {
         plane(hole.x + inner, -inner, hole.x + outer, hole.y + inner, height);
     };
     pen.color = RegionColor(lawn);
-    frame(pitWall, reach, pitGround - 0.02f);
+    frame(pitWall, reach, lawnHeight);
     pen.color = RegionColor(earth);
     frame(0.2f, trodden, pitGround - 0.005f);
     pen.color = RegionColor(lawn + "Alt"); // patches of other grass
