@@ -73,6 +73,7 @@ bool TreasureAds::IsDigCompleted() const {
     return true;
 }
 void TreasureAds::OnDig(const DigAction& action) {
+    if (siteView->PiecesRemain == 0) return; // the site ends before anybody could come
     if (!Shown && !action.ClearedTiles.empty() && IsDigCompleted()) ShowTreasure();
 }
 
