@@ -160,7 +160,8 @@ bool VisitorMgr::IsPlayerSelling() const {
            Engine::GroundDistance(player->transform->Position(), sellTicketSite->Position()) < 1;
 }
 void VisitorMgr::OnUpdate() {
-    sellTicketSite->object->SetActive(storyManager->CurrentPlot() >= MainStory::DISPLAY_PIECE && IsFirstReady());
+    bool isWanted = !isAutoSell && storyManager->CurrentPlot() >= MainStory::DISPLAY_PIECE && IsFirstReady();
+    sellTicketSite->object->SetActive(isWanted);
     if (isAutoSell) return SellByEmployee();
     if (!IsPlayerSelling()) return;
     CompleteFirstSale();
