@@ -237,6 +237,11 @@ void DisplayItems::Complete(DisplayItem type) {
     if (configs.at(type)->OpenSlotCost() != 0) ReportEvent(*actionService, Events::CompleteSlotN, GetIndex(type));
 }
 
+void DisplayItems::WatchNewItem(DisplayItem type) {
+    newSlots.at(type) = Seen;
+    Save();
+}
+
 // ---- surplus ----
 vector<int> DisplayItems::SurplusOf(DisplayItem type, const vector<SecuredInt>& held) const {
     const vector<bool> displayed = piecesDisplayed.value(type, {});

@@ -19,7 +19,7 @@ public:
     const PerItem<vector<SecuredInt>>& Skins() const override { return skins; }
     const PerItem<SecuredInt>& SkinSelecting() const override { return skinSelecting; }
     int PiecesHoldNumber() const override;
-    void WatchNewItem(DisplayItem type) override { newSlots.at(type) = Seen; }
+    void WatchNewItem(DisplayItem type) override;
     bool IsItemNew(DisplayItem type) const override { return newSlots.at(type) == Unseen; }
     int PieceNumberInRegion(Region region) const override;
     bool HasSlotOpenned(DisplayItem type) const override { return opennedSlots.value(type, false); }
