@@ -393,14 +393,17 @@ void DiggingSite::CheatAddItemToBox() {
 bool DiggingSite::IsBoxEmpty() const {
     return !isKeyInBox && itemsInBox.empty() && goldInBox <= 0 && diamondInBox <= 0;
 }
+int DiggingSite::RoomForFinds() const {
+    if (HighestDiggingStrata() < 0) return std::numeric_limits<int>::max(); // else a full bag would hold up its end
+    float bag = app()->Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG);
+    return std::max(int(bag) - displayItems->PiecesHoldNumber(), 0);
+}
 IDiggingSite::BoxLoot DiggingSite::CollectBoxItems() {
     if (std::exchange(isKeyInBox, false)) {
         regions->Add1Key();
         regions->CompletedSite();
     }
-    int room =
-        int(app()->Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG)) - displayItems->PiecesHoldNumber();
-    auto taken = std::min(std::size_t(std::max(room, 0)), itemsInBox.size());
+    auto taken = std::min(std::size_t(RoomForFinds()), itemsInBox.size());
     BoxLoot loot;
     loot.pieces.assign(itemsInBox.begin(), itemsInBox.begin() + std::ptrdiff_t(taken));
     itemsInBox.erase(itemsInBox.begin(), itemsInBox.begin() + std::ptrdiff_t(taken));

@@ -54,6 +54,7 @@ public:
     Tile TreasurePosition() const override { return treasurePosition; }
     float CompleteRatio() override;
     float CompleteRatioTutorial() override;
+    int RoomForFinds() const override;
     BoxLoot CollectBoxItems() override;
     void CheatAddItemToBox() override;
     void AddItemToBox(const DiggableItem& item) override { itemsInBox.push_back(item); }
@@ -81,8 +82,8 @@ private:
     bool DigAbsent(Tile tile); // whether that was its end
     void CheckDiggedDiamondSync();
     void InitPrimitiveSite();
-    void InitDiggableDiamond();
     void OpenWhereFound();
+    void InitDiggableDiamond();
     bool BlocksDiamond(Tile tile) const;
     bool Restore(const PersistentData& data);
     void RefreshDeepStrata();

@@ -58,6 +58,7 @@ struct IDiggingSite : virtual IManager {
         vector<DiggableItem> pieces;
         SecuredDouble gold, diamonds;
     };
+    virtual int RoomForFinds() const = 0; // so many the player takes out of the box
     virtual BoxLoot CollectBoxItems() = 0;
     virtual void CheatAddItemToBox() = 0;
     virtual void AddItemToBox(const DiggableItem& item) = 0;

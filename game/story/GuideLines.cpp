@@ -4,7 +4,6 @@
 
 #include "app/Listen.h"
 #include "engine/motion/Navigation.h"
-#include "game/core/IUpgradableAttributes.h"
 #include "game/core/Player.h"
 #include "game/digging/DiggingScene.h"
 #include "game/digging/DiggingSiteBox.h"
@@ -94,13 +93,9 @@ void PathView::OnStart() {
     GuideLine::OnStart();
     OnStoryChange({});
 }
-bool PathView::IsBagFull() const {
-    return Get<IDisplayItems>()->PiecesHoldNumber() >=
-           int(Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG));
-}
 void PathView::OnUpdate() {
     auto* site = Get<IRegionManager>()->GetDS();
-    bool mayCollect = site->Config() && !IsBagFull();
+    bool mayCollect = site->Config() && site->RoomForFinds() > 0;
     if (!mayCollect || !LeadToFinds(*site)) {
         if (story->IsStop()) return object->SetActive(false);
         ChooseTarget(story->NextPlot());

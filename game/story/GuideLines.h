@@ -44,9 +44,6 @@ protected:
     virtual void ChooseTarget(int nextPlot) = 0;
     virtual void OnStoryChange(const StoryChangeAction&) = 0;
     IStoryManager* story = nullptr;
-
-private:
-    bool IsBagFull() const;
 };
 
 class PathViewGallery : public PathView {
