@@ -41,7 +41,7 @@ public:
     Vec3 CleanPos() const;
     string GetTextItem() const;
 
-    void CheckShowPlaceSite(); // after the item has become dirty or clean
+    void CheckShowPlaceSite();
     void ShowHighlight();
     void StartCleaning();
     void StartChangePose();

@@ -46,10 +46,7 @@ public:
         bool isDirty = cleans.IsDirty(slot->Type());
         if (!isDirty) ClearData("slot");
         bool works = isDirty && Engine::Distance(robot.transform->Position(), slot->CleanPos()) <= reach;
-        if (works) {
-            slot->CheckShowPlaceSite();
-            robot.Clean(*slot);
-        }
+        if (works) robot.Clean(*slot);
         robot.ShowCleaning(works);
         return works ? NodeState::SUCCESS : NodeState::FAILURE;
     }
@@ -136,7 +133,6 @@ void NpcCleaner::RaiseDust(DisplayItemSlot& slot) {
 }
 void NpcCleaner::Finish(DisplayItemSlot& slot) {
     Get<ICleanFossilManager>()->CleanComplete(slot.Type(), &slot);
-    slot.CheckShowPlaceSite();
     if (!slot.Model()) return;
     slot.Model()->Show();
     slot.Model()->CombineMesh();

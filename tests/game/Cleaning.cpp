@@ -236,8 +236,12 @@ TEST(CleanButton, NeverWorksBesideThePosesOrThroughTheEyes) {
 TEST(Robot, CleansWhatThePlayerDoesNot) {
     InACompleteHall([](Cleaner& cleaner) {
         cleaner.cleans.SetDirty(first, true);
+        cleaner.actions.Dispatch<FossilDirtAction>(first);
+        auto sign = cleaner.Stand(first).PlaceSite();
+        EXPECT_TRUE(sign->ActiveSelf());
         cleaner.game.Run(30);
         EXPECT_FALSE(cleaner.cleans.IsDirty(first));
+        EXPECT_FALSE(sign->ActiveSelf());
         EXPECT_EQ(cleaner.cleans.BatteryCharged(), 1);
         auto* board = Engine::FindFirst<FakeBtnCleanMachine>();
         auto* cell = board->transform->Find("Cell1/Time1");
