@@ -103,6 +103,7 @@ void ClothesManager::AddToBag(const Cloth& cloth) {
 void ClothesManager::WatchNewCloth(ClothType type) {
     if (!clothStatus.contains(type)) return;
     clothStatus[type] = Seen;
+    Save();
     actions->Dispatch<WatchNewClothAction>();
 }
 

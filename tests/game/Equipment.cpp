@@ -184,6 +184,19 @@ TEST(Wardrobe, OpensWhereThereIsSomethingToWear) {
     });
 }
 
+TEST(Wardrobe, ShowsAsNewOnlyWhatNobodyHasLookedAt) {
+    TestPlayer player;
+    player.Play([](TestGame& game) {
+        auto& clothes = game.Get<IClothesManager>();
+        clothes.GenerateCloth(ClothType::Hammer, 1, true);
+        game.Run(5);
+        EXPECT_TRUE(clothes.IsNew(ClothType::Hammer));
+        clothes.WatchNewCloth(ClothType::Hammer);
+        game.Run(5);
+    });
+    player.Play([](TestGame& game) { EXPECT_FALSE(game.Get<IClothesManager>().IsNew(ClothType::Hammer)); });
+}
+
 TEST(Wardrobe, HasWhatWasBoughtInTheShopAboveIt) {
     TestPlayer().Play([](TestGame& game) {
         game.Get<IStoryManager>().DoneTutorial();
