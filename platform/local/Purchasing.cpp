@@ -152,9 +152,10 @@ void LocalPurchasing::Buy(string_view id) {
         if (product->kind != ProductKind::Consumable && std::ranges::any_of(payments, isAwaited))
             return Fail(id, "PaymentPending"); // nobody pays twice for what there is only once
         auto& screen = Services::now->screen;
-        if (!screen) return Pay(id, Card);
+        if (!screen) return Answer(id, Card, Pay(id, Card));
         screen->ShowPurchase(id, methods, [this, id](int method) {
-            Services::now->delays->OnMain(buyingTakes, [this, id, method] { Pay(id, method); });
+            Services::now->delays->OnMain(
+                buyingTakes, [this, id, method, payment = Pay(id, method)] { Answer(id, method, payment); });
         });
     });
 }
@@ -164,15 +165,19 @@ void LocalPurchasing::Fail(const string& id, string_view reason) {
     const Product* product = Find(id);
     listener->OnPurchaseFailed(product ? *product : unknown, reason);
 }
-void LocalPurchasing::Pay(const string& id, int method) {
-    if (method == Cancelled) return Fail(id, "UserCancelled");
-    if (method == EmptyCard) return Fail(id, "PaymentDeclined");
-    Payment& payment = AddPayment(*Find(id), method == CashTomorrow ? day : 0);
-    WriteAccount(); // from here on it is owed
-    if (method == CashTomorrow)
-        Fail(id, "PaymentPending");
-    else
-        Deliver(string(payment.transaction));
+string LocalPurchasing::Pay(const string& id, int method) {
+    if (method == Cancelled || method == EmptyCard) return {};
+    string payment = AddPayment(*Find(id), method == CashTomorrow ? day : 0).transaction;
+    WriteAccount(); // from here on it is owed, also to whoever leaves before he has an answer
+    return payment;
+}
+void LocalPurchasing::Answer(const string& id, int method, const string& payment) {
+    switch (method) {
+    case Cancelled: return Fail(id, "UserCancelled");
+    case EmptyCard: return Fail(id, "PaymentDeclined");
+    case CashTomorrow: return Fail(id, "PaymentPending");
+    default: Deliver(payment);
+    }
 }
 void LocalPurchasing::Restore(string_view id) {
     const Product* product = Find(id);
