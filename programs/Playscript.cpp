@@ -65,6 +65,7 @@ struct Progress {
 
     string ToText() const {
         std::ostringstream text;
+        text << std::setprecision(17); // away may be years, and seconds count
         text << line << ' ' << frames << ' ' << away << ' ' << seed << ' ' << size.x << ' ' << size.y << ' ' << notchTop
              << ' ' << notchBottom << ' ' << std::quoted(folder);
         for (auto& [name, value] : settings) text << ' ' << std::quoted(name) << ' ' << std::quoted(value);
