@@ -63,7 +63,8 @@ void Run::Step() {
 
 RoutineHandle Component::StartRoutine(Routine routine, string_view tag) {
     if (!object->active) {
-        Log(LogLevel::Error, object->name + ": a routine needs an active object", this);
+        bool isLate = World::now->IsQuitting(); // all that still flies lands as the game ends
+        if (!isLate) Log(LogLevel::Error, object->name + ": a routine needs an active object", this);
         return {};
     }
     auto run = std::make_unique<Run>(*this, std::move(routine), tag);
