@@ -64,6 +64,7 @@ private:
     void OnPiecePlaced() { CheckOpenRegion(false); }
     void OnPieceDone(const PlacePieceAnimDoneAction& action);
     void ShowMuseumList();
+    void Celebrate(Region region);
     Region FirstOpened() const;
     void AskForRating();
     void ShowKeys();
@@ -71,6 +72,7 @@ private:
 
     vector<Ref<RegionConfig>> configs;
     vector<Region> openedRegions, avaiableRegions;
+    vector<Region> celebrated; // those that were complete
     vector<DSIdentifier> unlockedDiggingSites;
     Engine::OrderedMap<DSIdentifier, SecuredDouble> paids; // of sites that are shown and not unlocked yet
     Engine::OrderedMap<Region, int> currentDSs, keys;
