@@ -130,7 +130,7 @@ void GalleryView::OnOpenZone(const OpenZoneAction& action) {
 }
 void GalleryView::OnInvite(const StartInviteAction&) {
     auto* helper = Engine::Copy(*invitedCharacterGO->object, transform)->Get<InvitedCharacterGallery>();
-    helper->transform->SetPosition(player->Position());
+    helper->transform->SetPosition(player->ToWorld({1.1f, 0, 0})); // beside him
     helper->transform->SetRotation(player->Rotation());
     auto open = std::ranges::find(siteGates, SiteGate::Status::OPENED, [](auto& gate) { return gate->_Status(); });
     if (open != siteGates.end())
