@@ -58,11 +58,19 @@ void OfflineManager::Pay(int64_t second) {
     double earned = std::min(double(second), config->maxTime) * double(ticketValue) * double(config->rewardRate);
     int before = SecuredDouble(std::floor(float(earned))).AsInt();
     auto reward = int64_t(double(Get<ICurrencyService>()->Add(Currency::GOLD, before))); // with all that raises it
-    auto canShow = [] { // the earnings of an earlier absence come first
+    bool isWaiting = untold.seconds > 0;
+    untold = {untold.reward + reward, untold.seconds + second};
+    if (!isWaiting) Tell();
+}
+void OfflineManager::Tell() {
+    auto canShow = [] { // what he looks at is of an earlier absence
         UI::CanvasUI* screen = UI::CanvasUI::Instance;
         return screen && !screen->_PopupCanvas()->IsOpen("PopupOfflineReward");
     };
-    WaitUntil(canShow, [=] { UI::CanvasUI::Instance->_PopupCanvas()->ShowOfflineRewardPopup(reward, second); });
+    WaitUntil(canShow, [this] {
+        auto [reward, seconds] = std::exchange(untold, {});
+        UI::CanvasUI::Instance->_PopupCanvas()->ShowOfflineRewardPopup(reward, seconds);
+    });
 }
 void OfflineManager::Describe(TypeBuilder<OfflineManager>& type) {
     type.Base<SavableManager>().Base<IOfflineManager>().Field("config", &OfflineManager::config);

@@ -24,8 +24,12 @@ private:
     void OnNewSecond() { Save(); }
     void CheckOffline();
     void Pay(int64_t second);
+    void Tell();
     Ref<OfflineConfig> config;
     int64_t lastOfflineTime = unknown;
+    struct {
+        int64_t reward = 0, seconds = 0;
+    } untold; // paid, while another popup told of an earlier absence
     IActionService* actions = nullptr;
 };
 } // namespace Tovan::Kz

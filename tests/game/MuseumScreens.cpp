@@ -87,8 +87,10 @@ TEST(TimeAway, IsPaidOnceWhateverHappens) {
         game.Run(1);
         int64_t first = earned();
         EXPECT_EQ(double(first), Balance(game, Currency::GOLD) - once);
-        game.StayAway(1000); // the first earnings are still on the screen
-        game.Run(1);
+        for (int i = 0; i < 2; ++i) { // the first earnings are still on the screen
+            game.StayAway(1000);
+            game.Run(1);
+        }
         EXPECT_EQ(earned(), first);
         Shown<PopupOfflineReward>()->ClickClose();
         game.Run(2);
