@@ -49,7 +49,8 @@ void PlayerMovement::OnDisable() {
 
 // ---- the finger ----
 void PlayerMovement::TouchDown() {
-    if (GlobalVar::BlockMoving > 0) return;
+    bool rubs = Get<ICleanFossilManager>()->ItemInClean() != DisplayItem::NONE; // until the finger is lifted
+    if (GlobalVar::BlockMoving > 0 || rubs) return;
     isMoving = useMinDelta = true;
     nextPlayRunningSound = 0;
     currentDelta = Vec2(0);
