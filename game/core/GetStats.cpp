@@ -1,5 +1,6 @@
 #include "game/core/GetStats.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/core/IUpgradableAttributes.h"
@@ -52,6 +53,9 @@ float GetStats::PlayerMultiDig() const {
 }
 float GetStats::PlayerGoldenStrike() const {
     return Boost({ClothBoost::GoldenStrike, ClothBoost::GoldenStrikeAll}, ClothBoost::GoldenStrikeAll);
+}
+int GetStats::RoomInBag() const {
+    return std::max(int(Upgrade(UpgradableAttribute::BAG)) - Use<IDisplayItems>().PiecesHoldNumber(), 0);
 }
 float GetStats::WorkerPower() const {
     return Upgrade(UpgradableAttribute::WORKER_POWER);

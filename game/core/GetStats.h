@@ -23,6 +23,7 @@ public:
     float PlayerLuckyStrike() const; // chances, 0 to 1
     float PlayerMultiDig() const;
     float PlayerGoldenStrike() const;
+    int RoomInBag() const; // for so many more finds
     float WorkerPower() const;
     float WorkerDigSpeed() const; // a factor
     float WorkerLuckyStrike() const;

@@ -10,7 +10,6 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
-#include "game/core/IUpgradableAttributes.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/IWorkerManager.h"
@@ -395,8 +394,7 @@ bool DiggingSite::IsBoxEmpty() const {
 }
 int DiggingSite::RoomForFinds() const {
     if (HighestDiggingStrata() < 0) return std::numeric_limits<int>::max(); // else a full bag would hold up its end
-    float bag = app()->Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG);
-    return std::max(int(bag) - displayItems->PiecesHoldNumber(), 0);
+    return Stats()->RoomInBag();
 }
 IDiggingSite::BoxLoot DiggingSite::CollectBoxItems() {
     if (std::exchange(isKeyInBox, false)) {

@@ -9,9 +9,7 @@
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/IEffectService.h"
-#include "game/core/IUpgradableAttributes.h"
 #include "game/digging/IRegionManager.h"
-#include "game/museum/IDisplayItems.h"
 #include "game/offers/IAdsManager.h"
 
 namespace Tovan::Kz {
@@ -225,8 +223,7 @@ REGISTER_TYPE(AutoChangeSholve);
 // ---- the roller ----
 void PlayerWithRoller::OnUpdate() {
     using MoveMode = PlayerMovement::MoveMode;
-    float bag = Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG);
-    if (playerMovement->Mode == MoveMode::DIG && bag <= float(Get<IDisplayItems>()->PiecesHoldNumber())) {
+    if (playerMovement->Mode == MoveMode::DIG && Stats()->RoomInBag() == 0) {
         playerMovement->ChangeMode(MoveMode::DIG_FULL);
         roller->SetActive(false);
         return;

@@ -13,13 +13,12 @@
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ISoundManager.h"
-#include "game/core/IUpgradableAttributes.h"
 #include "game/core/TouchActions.h"
+#include "game/core/UpgradeAction.h"
 #include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/SiteGate.h"
 #include "game/museum/ICleanFossilManager.h"
-#include "game/museum/IDisplayItems.h"
 #include "game/museum/IGalleryManager.h"
 #include "game/offers/IAdsManager.h"
 
@@ -278,8 +277,7 @@ bool PlayerWithIcon::IsNearLockedGate() const {
     });
 }
 void PlayerWithIcon::ShowTextFull() {
-    float bag = Get<IUpgradableAttributes>()->GetValue(UpgradableAttribute::BAG);
-    textFull->SetActive(bag <= float(Get<IDisplayItems>()->PiecesHoldNumber()));
+    textFull->SetActive(Stats()->RoomInBag() == 0);
 }
 void PlayerWithIcon::ShowSpeaker(bool isShow) {
     if (rootTool) rootTool->SetActive(!isShow);
