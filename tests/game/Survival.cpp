@@ -37,8 +37,7 @@ struct Owner : Visitor {
              {std::pair{Currency::GOLD, 1e9}, {Currency::DIAMOND, 1000}, {Currency::TICKET, 5}})
             The<ICurrencyService>().Set(currency, number);
         for (int i = 0; i < 3; ++i) bag.push_back(The<IClothesManager>().GenerateCloth(ClothType::Bandana, 1, true));
-        ShowTriceratops();
-        game.Run(28);
+        AwaitEvents();
     }
     template <class T> T& The() { return game.Get<T>(); }
     Kz::UI::PopupCanvas& Popups() { return *Kz::UI::CanvasUI::Instance->_PopupCanvas(); }
@@ -334,8 +333,7 @@ TEST(Absence, CostsNothingThatWasEarned) {
                 player.Launch([&](TestGame& game) {
                     begin(game);
                     Owner owner(game);
-                    owner.ShowTriceratops();
-                    game.Run(28);
+                    owner.AwaitEvents();
                     earn(owner);
                     if (isClosed) return;
                     game.StayAway(away);

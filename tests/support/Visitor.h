@@ -23,6 +23,10 @@ struct Visitor {
         Exhibit(game, DisplayItem::TRICERATOPS);
         actions.Dispatch<PlacePieceAnimDoneAction>(DisplayItem::TRICERATOPS, vector<int>{0});
     }
+    void AwaitEvents() { // the first exhibit brings them, a little later
+        ShowTriceratops();
+        game.Run(28);
+    }
     // Whatever a task may ask for, so often.
     void DoEverything(int times) {
         Tile tile;
