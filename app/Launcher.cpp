@@ -1,13 +1,8 @@
 #include "app/Launcher.h"
 
-#include "app/Singleton.h"
-
 using namespace Engine;
 
 namespace Tovan {
-void SingletonBase::Tell(LogLevel level, string_view typeName, const string& text) {
-    Log(level, "[Singleton<" + string(typeName) + ">] " + text);
-}
 void Launcher::Describe(TypeBuilder<Launcher>& type) {
     type.Base<Component>();
 }

@@ -140,14 +140,6 @@ Window::~Window() {
     now = now == this ? rests : nullptr; // the one that rested may go first
     if (!now) Screen::Reset();
 }
-void Quality::SetLevel(int wanted) {
-    level = std::clamp(wanted, 0, int(levels.size()) - 1);
-}
-void Quality::Took(float seconds) {
-    constexpr float frame = 1 / 60.f, late = 0.95f * frame, early = 0.7f * frame;
-    usual += (std::min(seconds, 2 * frame) - usual) / 30;
-    isHalved = usual > late || (isHalved && usual > early);
-}
 bool Window::DrawsNow() const {
     bool isHalved = Quality::IsHalved() && !parts->isOffscreen; // nobody waits for the frames of a picture
     return World::now->frame % std::max(Quality::frameInterval, isHalved ? 2 : 1) == 0;

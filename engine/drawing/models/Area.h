@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/types/Math.h"
 #include "engine/types/Object.h"
 
 namespace Engine {
