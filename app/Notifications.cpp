@@ -3,7 +3,6 @@
 #include "app/Settings.h"
 #include "app/T.h"
 #include "app/Worlds.h"
-#include "engine/objects/World.h"
 #include "engine/types/Format.h"
 #include "foundation/Executor.h"
 #include "platform/Device.h"

@@ -6,7 +6,6 @@
 #include "game/hud/CanvasUI.h"
 #include "game/hud/PopupCanvas.h"
 #include "monetisation/Store.h"
-#include "platform/Services.h"
 
 using namespace Tovan;
 

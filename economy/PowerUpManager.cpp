@@ -1,6 +1,7 @@
 #include "economy/PowerUpManager.h"
 
 #include "economy/Universe.h"
+#include "monetisation/Mediation.h"
 
 namespace Tovan::Boost {
 vector<PowerUp*> PowerUpManager::PowerUps() const {

@@ -1,7 +1,6 @@
 #pragma once
 #include "economy/PowerUp.h"
 #include "foundation/KeyedValues.h"
-#include "monetisation/Mediation.h"
 
 namespace Tovan::Boost {
 // The power-ups of a world. The time of an ad doesn't count against them.

@@ -8,7 +8,6 @@
 #include "engine/drawing/Window.h"
 #include "engine/input/Input.h"
 #include "engine/sound/Sound.h"
-#include "engine/ui/Canvas.h"
 #include "programs/Game.h"
 #include "programs/WindowEvents.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "economy/Universe.h"
+#include "monetisation/Mediation.h"
 #include "ui/binding/Providers.h"
 
 // A power-up of the current world, and the video that extends it.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/drawing/Atmosphere.h"
-#include "engine/drawing/Paint.h"
 
 namespace Engine {
 // A disc that fades toward its edge, or a ring that fades to both sides; one metre wide, facing up.

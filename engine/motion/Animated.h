@@ -4,7 +4,6 @@
 
 #include "engine/motion/StatePlayer.h"
 #include "engine/objects/World.h"
-#include "engine/ui/Graphics.h"
 
 namespace Engine {
 // Brings what a player shows to a model's bones and pieces, and to the objects around it.

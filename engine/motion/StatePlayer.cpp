@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/objects/Log.h"
-
 namespace Engine {
 constexpr float figureBlend = 0.15f;
 

@@ -1,6 +1,5 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/motion/TweenState.h"
-#include "engine/objects/World.h"
 #include "engine/ui/Graphics.h"
 
 namespace Engine {

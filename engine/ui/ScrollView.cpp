@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/objects/World.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 

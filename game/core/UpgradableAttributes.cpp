@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/drawing/Pictures.h"
 #include "foundation/Logger.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"

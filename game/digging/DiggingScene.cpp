@@ -10,7 +10,6 @@
 #include "game/core/IEffectService.h"
 #include "game/core/ISoundManager.h"
 #include "game/core/Player.h"
-#include "game/digging/DigActions.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/SiteView.h"

@@ -9,7 +9,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Navigation.h"
 #include "engine/motion/Tween.h"
-#include "game/core/CurrencyActions.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ISoundManager.h"

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "app/Settings.h"
-#include "engine/drawing/Pictures.h"
 #include "engine/types/Format.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GlobalVar.h"

@@ -13,7 +13,6 @@
 #include "game/digging/PlayerMovement.h"
 #include "game/digging/Strata.h"
 #include "game/digging/Worker.h"
-#include "game/museum/IDisplayItems.h"
 
 namespace Tovan::Kz {
 using Engine::Random;

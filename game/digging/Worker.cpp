@@ -4,7 +4,6 @@
 
 #include "app/Listen.h"
 #include "engine/motion/Animator.h"
-#include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/IEffectService.h"
 #include "game/core/IUpgradableAttributes.h"

@@ -2,7 +2,6 @@
 
 #include "app/Listen.h"
 #include "app/TimeController.h"
-#include "engine/drawing/Pictures.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/TimeManager.h"

@@ -1,7 +1,5 @@
 #include "game/events/TaskConfig.h"
 
-#include "engine/drawing/Pictures.h"
-
 using Engine::TypeBuilder;
 
 namespace Tovan::Kz {

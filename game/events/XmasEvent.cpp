@@ -2,8 +2,6 @@
 
 #include "app/Listen.h"
 #include "app/TimeController.h"
-#include "engine/drawing/Pictures.h"
-#include "engine/sound/Sound.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/TimeManager.h"

@@ -1,6 +1,5 @@
 #include "game/events/XmasEventConfig.h"
 
-#include "engine/drawing/Pictures.h"
 #include "engine/sound/Sound.h"
 
 using Engine::TypeBuilder;

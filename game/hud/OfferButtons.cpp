@@ -9,7 +9,6 @@
 #include "foundation/StringUtils.h"
 #include "game/core/CurrencyActions.h"
 #include "game/core/GetStats.h"
-#include "game/core/GlobalVar.h"
 #include "game/core/ISceneService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/TimeManager.h"

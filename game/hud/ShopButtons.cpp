@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/Listen.h"
-#include "engine/objects/World.h"
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
 #include "foundation/TimeUtils.h"

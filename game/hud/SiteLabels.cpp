@@ -1,6 +1,5 @@
 #include "game/hud/SiteLabels.h"
 
-#include "engine/types/Format.h"
 #include "foundation/Secured.h"
 #include "game/core/GetStats.h"
 #include "game/core/UpgradeAction.h"

@@ -1,6 +1,5 @@
 #include "game/museum/DecorManager.h"
 
-#include "engine/types/Format.h"
 #include "game/core/EventsAction.h"
 #include "game/core/ICurrencyService.h"
 

@@ -3,7 +3,6 @@
 #include <numeric>
 
 #include "engine/drawing/models/Model.h"
-#include "engine/types/Format.h"
 #include "engine/types/Letters.h"
 #include "foundation/Logger.h"
 #include "game/core/EventsAction.h"

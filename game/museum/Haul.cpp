@@ -24,6 +24,7 @@ void Haul::OnEnable() {
 void Haul::OnDisable() {
     ListenTo<PlacePieceAction, SellRedundantItemsAction, CollectBoxAction>(this, false, &Haul::Refresh);
 }
+
 // ---- the bundle ----
 namespace {
 struct Layer {

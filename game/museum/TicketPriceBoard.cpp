@@ -1,7 +1,6 @@
 #include "game/museum/TicketPriceBoard.h"
 
 #include "app/Listen.h"
-#include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"
 #include "foundation/Secured.h"
 #include "game/core/GetStats.h"

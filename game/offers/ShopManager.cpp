@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/drawing/Pictures.h"
 #include "foundation/TimeUtils.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GlobalVar.h"

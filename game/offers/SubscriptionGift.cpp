@@ -2,7 +2,6 @@
 
 #include "app/Settings.h"
 #include "app/storage/GameSettings.h"
-#include "engine/objects/World.h"
 #include "engine/types/Format.h"
 #include "game/core/GetStats.h"
 #include "game/core/IEffectService.h"

@@ -1,7 +1,6 @@
 #include "game/popups/FairWheel.h"
 
 #include "app/Listen.h"
-#include "engine/drawing/Pictures.h"
 #include "engine/sound/Sound.h"
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/Listen.h"
-#include "engine/objects/World.h"
 #include "foundation/TimeUtils.h"
 #include "game/core/IEffectService.h"
 #include "game/core/TimeManager.h"

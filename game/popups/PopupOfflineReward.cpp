@@ -7,7 +7,6 @@
 #include "engine/ui/Graphics.h"
 #include "foundation/EventDispatcher.h"
 #include "foundation/Secured.h"
-#include "game/core/CurrencyActions.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
 #include "game/core/IOfflineManager.h"

@@ -1,7 +1,6 @@
 #include "game/popups/PopupSpin.h"
 
 #include "app/Listen.h"
-#include "engine/drawing/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/types/Format.h"
 #include "engine/ui/Graphics.h"

@@ -1,6 +1,5 @@
 #include "game/popups/PopupUpgrade.h"
 
-#include "engine/objects/World.h"
 #include "engine/types/Format.h"
 #include "game/core/ICurrencyService.h"
 

@@ -3,14 +3,13 @@
 #include <cmath>
 
 #include "app/Listen.h"
-#include "engine/objects/World.h"
 #include "foundation/TimeUtils.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
-#include "game/core/SaveDataSerializer.h"
+#include "game/core/SavableManager.h"
 #include "game/core/TimeManager.h"
 #include "game/events/XmasEvent.h"
 #include "game/hud/CanvasUI.h"

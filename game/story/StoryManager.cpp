@@ -1,7 +1,6 @@
 #include "game/story/StoryManager.h"
 
 #include "app/Listen.h"
-#include "engine/types/Format.h"
 #include "foundation/Executor.h"
 #include "game/core/EventsAction.h"
 #include "game/core/GetStats.h"

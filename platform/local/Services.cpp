@@ -4,7 +4,6 @@
 #include <fstream>
 
 #include "engine/objects/Log.h"
-#include "platform/Screen.h"
 #include "platform/local/Ads.h"
 #include "platform/local/Analytics.h"
 #include "platform/local/Delays.h"

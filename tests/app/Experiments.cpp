@@ -1,6 +1,5 @@
 #include "app/ReviewTrigger.h"
 #include "app/Settings.h"
-#include "app/storage/GameSettings.h"
 #include "foundation/Executor.h"
 #include "tests/support/TestServices.h"
 #include "ui/views/SplitTestConsole.h"

@@ -4,7 +4,6 @@
 #include "developer/GalleryHelper.h"
 #include "engine/drawing/Drawing.h"
 #include "game/core/GetStats.h"
-#include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/TouchActions.h"
 #include "game/digging/PlayerMovement.h"

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/support/TestWorld.h"
-
 using namespace Tovan;
 
 TEST(Secured, KeepsItsValueUnderAnyKey) {

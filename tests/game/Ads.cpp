@@ -1,10 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/TreeReader.h"
-#include "engine/types/Format.h"
 #include "foundation/EventDispatcher.h"
-#include "foundation/TimeUtils.h"
-#include "game/core/GetStats.h"
 #include "game/core/GlobalVar.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/ISceneService.h"

@@ -6,7 +6,6 @@
 #include "engine/assets/TreeReader.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Effect.h"
-#include "engine/drawing/Pictures.h"
 #include "engine/types/Letters.h"
 #include "game/core/GetStats.h"
 #include "game/core/IUpgradableAttributes.h"

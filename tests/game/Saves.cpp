@@ -3,7 +3,6 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/ISkillManager.h"
 #include "game/core/IUpgradableAttributes.h"
-#include "game/core/SavableManager.h"
 #include "game/core/UpgradeAction.h"
 #include "game/digging/IInviteManager.h"
 #include "game/digging/IRegionManager.h"

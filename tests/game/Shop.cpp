@@ -6,7 +6,6 @@
 #include "foundation/TimeUtils.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/SaveDataSerializer.h"
-#include "game/core/TimeManager.h"
 #include "game/equipment/IClothesManager.h"
 #include "game/events/GamePass.h"
 #include "game/events/XmasEvent.h"

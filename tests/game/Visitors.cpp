@@ -8,7 +8,6 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
 #include "game/core/IPooler.h"
-#include "game/core/ISceneService.h"
 #include "game/core/IUpgradableAttributes.h"
 #include "game/core/TouchActions.h"
 #include "game/digging/Dormant.h"

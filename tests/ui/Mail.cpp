@@ -6,7 +6,6 @@
 #include "app/storage/GameSettings.h"
 #include "foundation/Executor.h"
 #include "monetisation/Store.h"
-#include "platform/Crypto.h"
 #include "platform/local/Files.h"
 #include "platform/local/Network.h"
 #include "tests/support/Loopback.h"

@@ -1,5 +1,4 @@
 #include "engine/objects/World.h"
-#include "engine/types/Format.h"
 #include "game/core/ICurrencyService.h"
 #include "game/popups/PopupUpgrade.h"
 #include "tests/support/TestGame.h"

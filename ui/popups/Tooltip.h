@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/Input.h"
 #include "engine/ui/Graphics.h"
 #include "ui/views/CanvasView.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/T.h"
-#include "engine/objects/World.h"
 #include "monetisation/ProductIDs.h"
 #include "monetisation/Store.h"
 #include "ui/purchases/ProductWidgets.h"

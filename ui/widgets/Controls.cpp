@@ -1,7 +1,5 @@
 #include "ui/widgets/Controls.h"
 
-#include "engine/objects/World.h"
-
 namespace Tovan::UI {
 void ButtonWithCost::OnCreate() {
     if (!textPrice) textPrice = object->GetBelow<Text>(true);

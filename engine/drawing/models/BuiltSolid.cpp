@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/drawing/models/Palette.h"
-#include "engine/objects/World.h"
 
 namespace Engine {
 // A model and its ropes may share an object.
