@@ -3,9 +3,8 @@
 #include "engine/types/Math.h"
 
 namespace Engine {
-struct AudioClip;
 class Camera;
-} // namespace Engine
+}
 namespace Tovan::Kz {
 using Engine::Vec3;
 
@@ -73,17 +72,6 @@ private:
     float timeCheck = 0;
 };
 
-// Carries a figure from one place to another.
-class Portal : public KzMono {
-public:
-    void OnUpdate() override;
-    static void Describe(Engine::TypeBuilder<Portal>& type);
-
-private:
-    Ref<Engine::Transform> character, from, to;
-    float countTime = 0.5f, nextTimeCount = 2;
-};
-
 // The way back to the museum.
 class DiggingSiteGateToGround : public KzMono {
 public:
@@ -92,20 +80,5 @@ public:
 
 private:
     float nextTimeCount = 0.5f;
-};
-
-// Flies over the pit and clears a tile with each shot.
-class Drone : public KzMono {
-public:
-    void OnEnable() override;
-    void OnUpdate() override;
-    static void Describe(Engine::TypeBuilder<Drone>& type);
-
-private:
-    void Shoot();
-    void Fly();
-    Ref<Engine::SceneObject> lazer;
-    Ref<Engine::AudioClip> lazerSound;
-    float nextTimeActive = 5, nextTimeMove = 5;
 };
 } // namespace Tovan::Kz

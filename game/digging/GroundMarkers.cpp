@@ -2,7 +2,6 @@
 
 #include "app/Listen.h"
 #include "engine/motion/Casts.h"
-#include "engine/motion/Navigation.h"
 #include "game/digging/DigActions.h"
 
 namespace Tovan::Kz {
@@ -35,16 +34,4 @@ void AutoCastPoint::Describe(Engine::TypeBuilder<AutoCastPoint>& type) {
     type.Base<GroundMarker>();
 }
 REGISTER_TYPE(AutoCastPoint);
-
-void AutoCastLink::Cast() {
-    if (castStartPoint) DropToGround(link->start);
-    if (castEndPoint) DropToGround(link->end);
-}
-void AutoCastLink::Describe(Engine::TypeBuilder<AutoCastLink>& type) {
-    type.Base<GroundMarker>()
-        .Field("castStartPoint", &AutoCastLink::castStartPoint)
-        .Field("castEndPoint", &AutoCastLink::castEndPoint)
-        .Field("link", &AutoCastLink::link);
-}
-REGISTER_TYPE(AutoCastLink);
 } // namespace Tovan::Kz

@@ -226,21 +226,4 @@ void CameraFirstPerson::Describe(TypeBuilder<CameraFirstPerson>& type) {
         .Method("ToggleView", &CameraFirstPerson::ToggleView);
 }
 REGISTER_TYPE(CameraFirstPerson);
-
-// ---- small things of the scene ----
-void AutoRotate::OnUpdate() {
-    transform->Rotate({0, accely * Time::Delta(), 0});
-}
-void AutoRotate::Describe(TypeBuilder<AutoRotate>& type) {
-    type.Base<Component>().Field("accely", &AutoRotate::accely);
-}
-REGISTER_TYPE(AutoRotate);
-
-void ActionPoint::OnUpdate() {
-    showPopup = Player::GroundDistance(transform->Position()) < 1.5f;
-}
-void ActionPoint::Describe(TypeBuilder<ActionPoint>& type) {
-    type.Base<KzMono>();
-}
-REGISTER_TYPE(ActionPoint);
 } // namespace Tovan::Kz

@@ -1,6 +1,5 @@
 #include "game/museum/ZoneView.h"
 
-#include "engine/drawing/Solid.h"
 #include "engine/motion/GroundPlan.h"
 #include "engine/motion/Tween.h"
 #include "game/core/GetStats.h"
@@ -105,25 +104,4 @@ void ZoneOpenAnim::Describe(Engine::TypeBuilder<ZoneOpenAnim>& type) {
     type.Base<KzMono>().Field("listObj", &ZoneOpenAnim::listObj);
 }
 REGISTER_TYPE(ZoneOpenAnim);
-
-// ---- walls ----
-void ZoneMaterial::OnEnable() {
-    UpdateMaterial();
-    Get<IActionService>()->Subscribe<OpenZoneAction>(this, &ZoneMaterial::UpdateMaterial);
-}
-void ZoneMaterial::OnDisable() {
-    if (auto* actions = Get<IActionService>())
-        actions->Unsubscribe<OpenZoneAction>(this, &ZoneMaterial::UpdateMaterial);
-}
-void ZoneMaterial::UpdateMaterial() {
-    object->Get<Engine::Renderer>()->material = Get<IZoneManager>()->HasOpened(zone) ? openMat : closeMat;
-    if (auto* solid = object->Get<Engine::SolidRenderer>()) solid->Changed();
-}
-void ZoneMaterial::Describe(Engine::TypeBuilder<ZoneMaterial>& type) {
-    type.Base<KzMono>()
-        .Field("openMat", &ZoneMaterial::openMat)
-        .Field("closeMat", &ZoneMaterial::closeMat)
-        .Field("zone", &ZoneMaterial::zone);
-}
-REGISTER_TYPE(ZoneMaterial);
 } // namespace Tovan::Kz
