@@ -1,20 +1,22 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/drawing/Window.h"
+#include "benchmarks/RealGame.h"
+#include "engine/drawing/Quality.h"
 #include "engine/ui/Canvases.h"
 #include "engine/ui/RectParts.h"
+#include "game/hud/CanvasUI.h"
 
 using namespace Engine;
 
 namespace {
-struct Silent : ILogSink {
-    void Write(LogLevel, string_view, const Object*) override {}
-};
-// The museum's main screen, and a popup whose list has 60 rows.
+// The museum with its main screen, and a popup whose list has 60 rows.
 struct FullScreen {
+    static FullScreen& Now() { // there is one game in a process
+        static FullScreen screen;
+        return screen;
+    }
     FullScreen() {
-        SceneObject* canvas = Copy(*Assets::Template("Hud/GalleryUI"));
-        SceneObject* popup = Copy(*Assets::Template("Popups/UpgradesPopup"), canvas->transform);
+        SceneObject* popup = Copy(*Assets::Template("Popups/UpgradesPopup"), canvas.transform);
         Transform* list = popup->transform->Find("List/Rows");
         SceneObject* row = Assets::Template("Rows/CanvasUpgradeableView");
         for (int i = 0; i < 60; ++i) Copy(*row, list);
@@ -23,29 +25,31 @@ struct FullScreen {
             if (text->text.empty()) text->text = "Walk faster, everywhere";
         Frame();
     }
+    void Draw() { // from now on, and each time
+        if (!Window::now) game.Draw();
+        Quality::frameInterval = 1;
+        Frame();
+    }
     void Frame() {
-        world.Part<Canvases>().Step();
+        World::now->Part<Canvases>().Step();
         if (Window::now) UiDrawing::Now().Clear();
     }
-    Silent silent;
-    bool isSilent = (UseLog(&silent), true);
-    World world;
+    RealGame game;
+    Canvas& canvas = *Tovan::Kz::UI::CanvasUI::Instance->object->Get<Canvas>();
     vector<Text*> texts;
 };
 } // namespace
 
 static void NothingChanges(benchmark::State& state) {
-    FullScreen screen;
-    std::unique_ptr<Window> window;
-    if (state.range(0)) window = std::make_unique<Window>(Window::Wish{.offscreen = true});
-    screen.Frame();
+    FullScreen& screen = FullScreen::Now();
+    if (state.range(0)) screen.Draw();
     for (auto _ : state) screen.Frame();
 }
 BENCHMARK(NothingChanges)->ArgName("drawn")->Arg(0)->Arg(1);
 
 static void OneTextChanges(benchmark::State& state) {
-    FullScreen screen;
-    Window window({.offscreen = true});
+    FullScreen& screen = FullScreen::Now();
+    screen.Draw();
     Text* text = screen.texts[20];
     int value = 0;
     for (auto _ : state) {
@@ -56,7 +60,7 @@ static void OneTextChanges(benchmark::State& state) {
 BENCHMARK(OneTextChanges);
 
 static void TextIsBuilt(benchmark::State& state) {
-    FullScreen screen;
+    FullScreen& screen = FullScreen::Now();
     Text* text = screen.texts[20];
     int value = 0;
     for (auto _ : state) {
@@ -67,14 +71,13 @@ static void TextIsBuilt(benchmark::State& state) {
 BENCHMARK(TextIsBuilt);
 
 static void EverythingIsLaidOut(benchmark::State& state) {
-    FullScreen screen;
-    auto* canvas = FindFirst<Canvas>();
-    for (auto _ : state) Layout::RebuildNow(static_cast<RectTransform&>(*canvas->transform));
+    FullScreen& screen = FullScreen::Now();
+    for (auto _ : state) Layout::RebuildNow(static_cast<RectTransform&>(*screen.canvas.transform));
 }
 BENCHMARK(EverythingIsLaidOut);
 
 static void FingerIsPlaced(benchmark::State& state) {
-    FullScreen screen;
+    FullScreen& screen = FullScreen::Now();
     for (auto _ : state) benchmark::DoNotOptimize(TouchedAt({540, 300}));
 }
 BENCHMARK(FingerIsPlaced);
