@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Engine.h"
+#include "engine/objects/Pace.h"
 #include "platform/Files.h"
 #include "platform/Services.h"
 
@@ -8,7 +9,7 @@
 class Game {
 public:
     Game(Engine::IClock& clock, Platform::Options options);
-    void Frame(float seconds) { world.Frame(seconds); }
+    void Frame(float seconds) { Engine::Pace::Advance(seconds); }
     void Pause(bool paused); // to the background, and back
     void Quit();
     bool IsQuitting() const { return world.IsQuitting(); }

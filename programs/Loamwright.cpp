@@ -57,7 +57,7 @@ void Loop::Run() {
         if (!hidden) NextFrame();
     }
 }
-// 60 frames a second. One that took longer counts in full, but for the first after a pause.
+// 60 frames a second. One that took longer counts in full, but for the first after a pause or in a new scene.
 void Loop::NextFrame() {
     constexpr double frame = 1 / 60.0;
     double early = lastFrame + frame - clock.Real();

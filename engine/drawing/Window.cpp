@@ -8,6 +8,7 @@
 #include "engine/drawing/Quality.h"
 #include "engine/drawing/Raster.h"
 #include "engine/drawing/Screen.h"
+#include "engine/objects/Pace.h"
 
 namespace Engine {
 struct Window::Parts {
@@ -142,7 +143,8 @@ Window::~Window() {
 }
 bool Window::DrawsNow() const {
     bool isHalved = Quality::IsHalved() && !parts->isOffscreen; // nobody waits for the frames of a picture
-    return World::now->frame % std::max(Quality::frameInterval, isHalved ? 2 : 1) == 0;
+    bool isLate = World::now->Part<Pace>().framesBehind > 0;
+    return !isLate && World::now->frame % std::max(Quality::frameInterval, isHalved ? 2 : 1) == 0;
 }
 void Window::Draw() {
     if (DrawsNow()) parts->Draw();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/Assets.h"
+#include "engine/objects/Pace.h"
 
 namespace Engine {
 static SystemClock systemClock;
@@ -87,6 +88,7 @@ void World::ChangeScene() {
     LeaveScene();
     sceneName = name;
     HangAll(Assets::ReadObjects(path), root.get());
+    Part<Pace>().SceneBegins();
 }
 void Scenes::Load(string_view name) {
     World::now->nextScene = name;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/TreeReader.h"
+#include "engine/objects/Pace.h"
 #include "tests/support/TestWorld.h"
 
 using namespace Engine;
@@ -335,6 +336,17 @@ TEST_F(Data, BrokenFilesAreReported) {
     Assets::UseFolder(Path() + "/");
     Assets::Load<Task>("Tasks/Loop");
     EXPECT_FALSE(errors.empty());
+}
+TEST_F(Data, ScenesAreSeenFromTheirBeginning) {
+    Put("Scenes/Slow.json", "[]");
+    Scenes::Load("Slow");
+    Pace::Advance(0.5f);
+    EXPECT_EQ(world.frame, 2) << "the first one still belongs to those before";
+    Pace::Advance(3);
+    EXPECT_EQ(world.frame, 3) << "the time that it took to load";
+    EXPECT_NEAR(world.time, 0.05, 1e-3);
+    Pace::Advance(0.5f);
+    EXPECT_EQ(world.frame, 33);
 }
 TEST_F(Data, ScenesReplaceEachOther) {
     Put("Scenes/One.json", R"([{ "name": "Hall", "Prop": {} }, { "name": "Keeper", "Prop": {} }, { "Hydra": {} }])");

@@ -11,6 +11,7 @@
 #include "engine/drawing/Solid.h"
 #include "engine/drawing/UiDrawing.h"
 #include "engine/drawing/Window.h"
+#include "engine/objects/Pace.h"
 #include "engine/ui/Graphics.h"
 #include "tests/support/TestWorld.h"
 
@@ -42,6 +43,10 @@ std::shared_ptr<const Solid> Box(Vec3 size, Color color) {
     }
     return solid;
 }
+struct Viewer : Component {
+    int seen = 0;
+    void OnLateUpdate() override { seen += UiDrawing::IsWanted(); }
+};
 
 // A floor of 20 x 20 m, seen from straight above: ten pixels a metre, the world's origin in the middle.
 class Picture : public testing::Test {
@@ -175,6 +180,9 @@ TEST_F(Picture, ComesInTheQualityAndAsOftenAsWanted) {
     }
     EXPECT_EQ(drawn, 3);
     Quality::frameInterval = 1;
+    auto* viewer = Create("viewer")->Add<Viewer>();
+    Pace::Advance(0.5f);
+    EXPECT_EQ(viewer->seen, 1) << "of the frames that a slow picture cost only the last";
     Quality::SetLevel(7);
     EXPECT_EQ(Quality::Level(), 1);
     Draw();

@@ -4,6 +4,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
+#include "engine/objects/Pace.h"
 
 using namespace Engine;
 
@@ -195,6 +196,19 @@ TEST_F(Objects, AFrameGoesInOrder) {
     world.Quit();
     world.Quit();
     EXPECT_EQ(Calls(), "pause return quit");
+}
+TEST_F(Objects, FramesAreShortHoweverLongAPictureTakes) {
+    struct Case {
+        float seconds;
+        long frames;
+    };
+    for (Case slow : {Case{0, 1}, {1 / 60.f, 1}, {0.02f, 1}, {1 / 30.f, 2}, {0.25f, 15}, {3, 60}}) {
+        long frame = world.frame;
+        double time = world.time;
+        Pace::Advance(slow.seconds);
+        EXPECT_EQ(world.frame - frame, slow.frames) << slow.seconds;
+        EXPECT_NEAR(world.time - time, slow.seconds, 1e-4) << "it counts in full";
+    }
 }
 TEST_F(Objects, CallbacksMayFailEveryTime) {
     auto* broken = Add("a")->Add<Broken>();
