@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/drawing/Screen.h"
-#include "engine/objects/World.h"
+#include "engine/objects/Pace.h"
 #include "engine/ui/Pointer.h"
 
 namespace Engine {
@@ -68,12 +68,14 @@ public:
     bool multiTouch = true;
 
 private:
-    // One down or up a frame: whoever asks once a frame misses none, however short the touch was.
+    // One down or up a frame: whoever asks once a frame misses none, however short the touch was. What happened while
+    // a picture took long comes in its order and pace: a swipe is no click, and throws a list no farther.
     void Follow(Touch& touch) {
         Vec2 pixel = touch.finger.position;
         bool turns = false;
-        std::size_t told = 0;
-        while (told < touch.changes.size() && !turns) {
+        std::size_t told = 0, frames = std::size_t(World::now->Part<Pace>().framesBehind) + 1;
+        std::size_t due = (touch.changes.size() + frames - 1) / frames;
+        while (told < due && !turns) {
             pixel = touch.changes[told].pixel;
             turns = touch.changes[told++].down != (touch.down || touch.ignored);
         }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/Input.h"
+#include "engine/objects/Pace.h"
 #include "tests/support/TestScreen.h"
 
 using namespace Engine;
@@ -149,6 +150,20 @@ TEST_F(Scrolling, TakesTheDragFromAButton) {
     before = Top();
     screen.Hold({200, 300}); // this finger is still the old one
     EXPECT_EQ(Top(), before);
+}
+TEST_F(Scrolling, GoesAsFarWhereAPictureTakesLongerThanTheSwipe) {
+    constexpr int frames = 12;
+    screen.Swipe({200, 290}, {200, 170}, frames);
+    screen.Run(3);
+    float usual = Top();
+    view.SetNormalized({0, 1});
+    Told();
+    for (int i = 0; i <= frames; ++i) Input::PutTouch(0, true, {200, 1920 - 290 + i * 10});
+    Input::PutTouch(0, false, {200, 1920 - 170});
+    Pace::Advance(0.25f);
+    EXPECT_EQ(Told(), "Rowenter Rowdown Rowup Rowleave ") << "no click";
+    screen.Run(3);
+    EXPECT_NEAR(Top(), usual, 20);
 }
 TEST_F(Scrolling, ReturnsFromBeyondItsEnds) {
     screen.Swipe({200, 100}, {200, 400});
