@@ -91,7 +91,8 @@ void WriteDurably(const Path& file, span<const std::byte> content) {
 }
 
 Path LocalFolders::Made(const char* name) const {
-    std::filesystem::create_directories(data / name);
+    std::error_code none; // where it can't be made, whoever writes there tells
+    std::filesystem::create_directories(data / name, none);
     return data / name;
 }
 Path DataFolder() {

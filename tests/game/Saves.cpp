@@ -97,6 +97,21 @@ TEST(Saving, AFullDiskIsToldOnce) {
         game.errors.clear();
     });
 }
+TEST(Saving, FoldersThatCantBeMadeKeepNobodyOut) {
+    TestPlayer player;
+    auto folders = {"progress", "document"};
+    for (const char* name : folders) player.data.Put(name, "a file in its place");
+    player.Play([&](TestGame& game) {
+        game.Run(31);
+        EXPECT_NE(Notice().find("can't be saved"), string::npos);
+        EXPECT_LE(game.errors.size(), 12u) << "it complains at every frame";
+        for (const char* name : folders) {
+            std::filesystem::remove(player.data.folder / name);
+            std::filesystem::create_directory(player.data.folder / name);
+        }
+        game.errors.clear();
+    });
+}
 
 // Whatever a save holds, the game starts, and the player can dig.
 TEST(Saving, WrongValuesAreHeldToWhatTheGameCanHave) {
