@@ -36,6 +36,7 @@ Path LocalPurchasing::File() const {
 }
 void LocalPurchasing::ReadAccount() {
     payments.clear();
+    damagedLines.clear();
     auto& files = *Services::now->files;
     if (!files.Exists(File())) return;
     std::istringstream lines(AsText(files.Read(File())));
@@ -45,12 +46,15 @@ void LocalPurchasing::ReadAccount() {
         if (fields >> payment.product >> payment.transaction >> payment.due >> payment.until >> payment.isTrial >>
             payment.isSettled)
             payments.push_back(payment);
-        else
+        else {
             Engine::Log(Engine::LogLevel::Error, "the store's account has a damaged line: " + line);
+            damagedLines += line + '\n';
+        }
     }
 }
 void LocalPurchasing::WriteAccount() {
     std::ostringstream lines;
+    lines << damagedLines;
     for (const Payment& payment : payments)
         lines << payment.product << ' ' << payment.transaction << ' ' << payment.due << ' ' << payment.until << ' '
               << payment.isTrial << ' ' << payment.isSettled << '\n';

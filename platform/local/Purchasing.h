@@ -44,6 +44,7 @@ private:
     vector<Product> products;
     vector<ProductSetup> setups;
     vector<Payment> payments;
+    string damagedLines;        // of the account; they stay in it
     std::deque<string> waiting; // transactions to deliver, one a frame
     std::map<string, Subscription, std::less<>> subscriptions;
 };

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "platform/Device.h"
+#include "platform/Files.h"
 #include "platform/Preferences.h"
 #include "platform/Screen.h"
 #include "platform/local/Ads.h"
@@ -109,6 +110,20 @@ TEST_F(Phone, PendingPurchaseComesAgainAtTheNextStart) {
     closed.Start(shopper, products, "");
     world.Run(1);
     EXPECT_EQ(shopper.Take(), Heard{"PurchasingUnavailable"});
+}
+
+TEST_F(Phone, AnAccountKeepsWhatIsDamagedInIt) {
+    const string whole = "hat first 0 0 0 1\n", damaged = "boat seco";
+    services.files->Write(services.folder / "store account", AsBytes(whole + damaged));
+    LocalPurchasing shop;
+    Shopper shopper;
+    shop.Start(shopper, products, "");
+    shop.Buy("vip");
+    world.Run(3);
+    EXPECT_EQ(shopper.Take(), (Heard{"ready", "bought hat", "bought vip"}));
+    EXPECT_EQ(std::exchange(world.errors, {}).size(), 1u);
+    string account = AsText(services.files->Read(services.folder / "store account"));
+    for (const string& line : {whole, damaged + "\n"}) EXPECT_NE(account.find(line), string::npos) << account;
 }
 
 TEST_F(Phone, ADeliveryThatFailsHoldsUpNoOther) {
