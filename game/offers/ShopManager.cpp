@@ -94,7 +94,8 @@ void ShopManager::HandlePurchase(const PurchasedProduct& purchase) {
     Note(purchase.transactionId);
     try {
         SaveDataSerializer->Save();
-        *purchase.isSettled = true;
+        // A new game only stands in for a saved one that can't be read: that one gets it, too, once it is back.
+        *purchase.isSettled = SaveDataSerializer->Trouble() != SaveTrouble::Unreadable;
     } catch (const std::exception&) { // logged; goods and note come with the next write, or else the store's next try
     }
     const Platform::Product* paid = purchase.product->InternalProduct;
