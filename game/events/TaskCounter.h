@@ -67,10 +67,14 @@ public:
     // The task whose reward is due now; none if it was claimed before or isn't complete. It is never due again.
     const TaskMember* Claim(int index);
     vector<int> Claimable() const; // all that are complete and not claimed
-    // Progress comes with every stroke of the shovel: it is saved once a second, a complete task at once.
-    void SaveProgress();
+    // Once a second. Progress comes with every stroke of the shovel: it is saved here, a complete task at once.
+    void KeepUp();
 
 private:
+    TaskEnum KindOf(const TaskInfo& info) const { return (*tasks)[std::size_t(info.Index)]._type; }
+    bool IsOver(const TaskInfo& info) const; // nobody can do that much any more
+    void AskForWhatIsLeft();
+
     SavableManager& owner;
     vector<TaskInfo> infos;
     bool hasProgress = false;

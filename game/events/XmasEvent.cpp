@@ -51,8 +51,8 @@ void XmasEvent::OnPause(bool pause) {
         CheckStartEvent();
 }
 void XmasEvent::SaveProgress() {
-    dailyTasks.SaveProgress();
-    permanentTasks.SaveProgress();
+    dailyTasks.KeepUp();
+    permanentTasks.KeepUp();
 }
 void XmasEvent::UnBind() {
     dailyTasks.UnBind();
