@@ -37,13 +37,12 @@ void BoxCollider::Describe(TypeBuilder<BoxCollider>& type) {
 REGISTER_TYPE(BoxCollider);
 
 // ---- casts ----
-// How far along the ray the box, grown by the margin, begins; infinite when it is missed.
-static float WayToBox(const BoxCollider& box, const Ray& ray, float margin) {
-    const Mat4& place = box.transform->LocalToWorld();
+float WayToBox(const Ray& ray, const Transform& frame, Vec3 middle, Vec3 size) {
+    const Mat4& place = frame.LocalToWorld();
     if (std::abs(glm::determinant(glm::mat3(place))) < 1e-12f) return INFINITY; // scaled to nothing
     Mat4 inside = glm::inverse(place);
-    Vec3 from = Vec3(inside * Vec4(ray.from, 1)) - box.Middle(), way = Vec3(inside * Vec4(ray.direction, 0));
-    Vec3 half = box.size / 2.f + margin / box.transform->Scale();
+    Vec3 from = Vec3(inside * Vec4(ray.from, 1)) - middle, way = Vec3(inside * Vec4(ray.direction, 0));
+    Vec3 half = size / 2.f;
     float enters = -INFINITY, leaves = INFINITY;
     for (int i = 0; i < 3; ++i) {
         if (way[i] == 0) {
@@ -56,6 +55,9 @@ static float WayToBox(const BoxCollider& box, const Ray& ray, float margin) {
     }
     return enters <= leaves && leaves >= 0 ? enters : INFINITY;
 }
+static float WayToBox(const Ray& ray, const BoxCollider& box, float margin) {
+    return WayToBox(ray, *box.transform, box.Middle(), box.size + 2 * margin / box.transform->Scale());
+}
 static bool IsOnLayer(const SceneObject& object, int layers) {
     return layers >> object.layer & 1;
 }
@@ -65,7 +67,7 @@ bool CastRay(Ray ray, RayHit& hit, float length, int layers) {
     SceneObject* object = nullptr;
     for (auto* box : FindAll<BoxCollider>()) {
         if (!box->IsEnabled() || !IsOnLayer(*box->object, layers)) continue;
-        float way = WayToBox(*box, ray, 0);
+        float way = WayToBox(ray, *box, 0);
         if (way < 0 || way > nearest || way == INFINITY) continue; // from within a box it isn't seen
         nearest = way;
         object = box->object;
@@ -88,7 +90,7 @@ vector<RayHit> CastSphere(Ray ray, float radius, int layers) {
     vector<RayHit> hits;
     for (auto* box : FindAll<BoxCollider>()) {
         if (!box->IsEnabled() || !IsOnLayer(*box->object, layers)) continue;
-        float way = WayToBox(*box, ray, radius);
+        float way = WayToBox(ray, *box, radius);
         if (way == INFINITY) continue;
         way = std::max(way, 0.f);
         hits.push_back({box->object, ray.from + ray.direction * (way + radius), way});

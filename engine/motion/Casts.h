@@ -28,6 +28,8 @@ struct RayHit {
     Vec3 point{0};
     float distance = 0;
 };
+// How far along the ray a box in that frame begins; infinite when it is missed.
+float WayToBox(const Ray& ray, const Transform& frame, Vec3 middle, Vec3 size);
 bool CastRay(Ray ray, RayHit& hit, float length = INFINITY, int layers = -1); // the nearest; layers: bits
 vector<RayHit> CastSphere(Ray ray, float radius, int layers = -1);            // all, nearest first
 } // namespace Engine
