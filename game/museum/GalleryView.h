@@ -40,6 +40,7 @@ private:
     };
     DroppedMoney& TakeBundle(Vec3 place, int64_t value, bool isTip);
     Vec3 NearestFloor(Vec3 wanted) const;
+    Vec3 PlaceBesidePlayer() const;
     void Throw(DroppedMoney& bundle, Vec3 to, Flight flight);
     void OnSellTicket(const SellTicketAction& action);
     void OnDropMoney(const DropMoneyAction& action);
