@@ -53,6 +53,7 @@ private:
     void BeginStep();
     Call IfStillMeant(Call call) const;
     void Appear(bool animated);
+    void Cover(bool on);
     void Hide(float seconds, Call then);
     void CleanUpView();
     void SetTouches(bool on);
