@@ -21,6 +21,9 @@ void CanvasUI::OnDisable() {
 bool CanvasUI::IsFree() {
     return Instance && !Instance->IsPopupOpen() && !GlobalVar::HideMainScreen;
 }
+bool CanvasUI::CanTell(string_view popupClass) {
+    return Instance && !Instance->_TopPopupCanvas()->Current() && Instance->_PopupCanvas()->CanShow(popupClass);
+}
 template <class T> T* CanvasUI::Cached(Ref<T>& cache) {
     if (!cache) cache = FindSubView<T>();
     return cache.Get();

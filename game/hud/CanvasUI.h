@@ -21,6 +21,8 @@ class CanvasUI : public CanvasViewBase<DummyData> {
 public:
     static inline CanvasUI* Instance = nullptr; // of the current scene; none between scenes
     static bool IsFree(); // for what opens by itself: the player neither reads nor is busy with an exhibit
+    // For what tells of the time away: nothing would lie above it, and if it is open it takes more.
+    static bool CanTell(string_view popupClass);
 
     Camera* Cam() const { return cam.Get(); }
     PopupCanvas* _PopupCanvas();

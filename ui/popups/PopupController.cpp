@@ -48,6 +48,11 @@ bool BasePopupController::IsOpen(string_view popupClass) {
     IPopup* popup = InstanceOf(popupClass);
     return popup && Container().Holds(*popup);
 }
+bool BasePopupController::CanShow(string_view popupClass) {
+    if (!IsOpen(popupClass)) return true;
+    auto* open = dynamic_cast<ITakesMore*>(InstanceOf(popupClass));
+    return open && open->TakesMore();
+}
 
 IPopup* BasePopupController::Show(string_view popupClass, const Value& data, Flags flags) {
     IPopup* popup = InstanceOf(popupClass);
@@ -61,7 +66,10 @@ IPopup* BasePopupController::Show(string_view popupClass, const Value& data, Fla
         return nullptr;
     }
     if (Container().Holds(*popup)) {
-        Logger::Error<PopupContainer>(popup->Rectangle(), "Popup already shown");
+        if (CanShow(popupClass))
+            dynamic_cast<ITakesMore&>(*popup).TakeMore(data);
+        else
+            Logger::Error<PopupContainer>(popup->Rectangle(), "Popup already shown");
         return popup;
     }
     try {

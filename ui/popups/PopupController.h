@@ -14,6 +14,13 @@ struct EscapeBehavior {
 };
 class BasePopupController;
 
+// For a popup that also takes in what comes while it is open, until the player has chosen.
+struct ITakesMore {
+    virtual ~ITakesMore() = default;
+    virtual bool TakesMore() const = 0;
+    virtual void TakeMore(const Value& data) = 0; // as it is shown with
+};
+
 // What EventType::PopupChanged carries.
 struct PopupChangedEventData {
     enum class PopupState { None, BeginShow, Shown, BeginDismiss, Dismissed };
@@ -33,7 +40,8 @@ public:
     IPopup* Current() { return Container().Current(); }
     vector<IPopup*> Popups(); // the current one first
     int PopupCount() { return Container().PopupCount(); }
-    bool IsOpen(string_view popupClass); // perhaps below others
+    bool IsOpen(string_view popupClass);  // perhaps below others
+    bool CanShow(string_view popupClass); // it is closed, or takes more
 
     struct Flags {
         bool animated = true, superImage = true, dismissCurrent = false, pauseCurrent = true;
