@@ -145,15 +145,27 @@ void InviteOfflinePopup::DoSetup() {
     PopupBase::DoSetup();
     hasClickClose = false;
     Claimeds.assign(Data().size(), false);
+    Diamonds.assign(Data().size(), 1);
     canvasListView->Setup(Items());
 }
 void InviteOfflinePopup::Cleanup() {
     PopupBase::Cleanup();
     canvasListView->Cleanup();
 }
+int InviteOfflinePopup::UnclaimedDiamonds() const {
+    int sum = 0;
+    for (std::size_t i = 0; i < Claimeds.size(); ++i) sum += Claimeds[i] ? 0 : Diamonds[i];
+    return sum;
+}
+void InviteOfflinePopup::TakeMore(const Value& data) {
+    auto found = data.As<vector<InviteCharacter>>().size();
+    for (std::size_t i = 0; found > 0; i = (i + 1) % Diamonds.size())
+        if (!Claimeds[i]) ++Diamonds[i], --found;
+    for (auto& guest : canvasListView->DynamicViews()) guest->TriggerChanged(-1);
+}
 void InviteOfflinePopup::ClickClose() {
     if (std::exchange(hasClickClose, true)) return;
-    auto unclaimed = int(std::ranges::count(Claimeds, false));
+    int unclaimed = UnclaimedDiamonds();
     if (unclaimed == 0) return Close();
     TriggerChanged(-1);
     Get<IEffectService>()->SpawnFlying(Currency::DIAMOND, Vec3(0), unclaimed, 250, true, true);
@@ -183,13 +195,16 @@ bool InviteOfflineItem::IsClaim() const {
     auto index = std::size_t(Data().Index);
     return index < Data().Popup->Claimeds.size() && Data().Popup->Claimeds[index];
 }
+int InviteOfflineItem::Diamonds() const {
+    return Data().Popup->Diamonds.at(std::size_t(Data().Index));
+}
 void InviteOfflineItem::MarkClaimed() {
     Data().Popup->Claimeds.at(std::size_t(Data().Index)) = true;
-    actionService->Dispatch<OfflineClaimAction>(Data().Index);
+    for (int i = 0; i < Diamonds(); ++i) actionService->Dispatch<OfflineClaimAction>(Data().Index);
 }
 void InviteOfflineItem::ClaimReward() {
     MarkClaimed();
-    Get<IEffectService>()->SpawnFlying(Currency::DIAMOND, Diamond->transform->Position(), 1, 150, true, true);
+    Get<IEffectService>()->SpawnFlying(Currency::DIAMOND, Diamond->transform->Position(), Diamonds(), 150, true, true);
     TriggerChanged(-1);
 }
 void InviteOfflineItem::ClickClaimReward() {
@@ -209,6 +224,7 @@ void InviteOfflineItem::Describe(TypeBuilder<InviteOfflineItem>& type) {
         .Field("displayName", &InviteOfflineItem::displayName)
         .Field("Diamond", &InviteOfflineItem::Diamond)
         .Property("IsClaim", &InviteOfflineItem::IsClaim)
+        .Property("Diamonds", &InviteOfflineItem::Diamonds)
         .Method("ClickClaimReward", &InviteOfflineItem::ClickClaimReward);
 }
 REGISTER_TYPE(InviteOfflineItem);

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/digging/IInviteManager.h"
 #include "game/hud/PopupBase.h"
+#include "ui/popups/PopupController.h"
 #include "ui/views/CanvasListView.h"
 
 namespace Engine {
@@ -67,12 +68,16 @@ private:
     InviteCharacter character;
 };
 
-// Who came by while the player was away. Their diamonds are in the wallet already; each claim lets the counter show
-// one.
-class InviteOfflinePopup : public PopupBase<vector<InviteCharacter>> {
+// Who came by while the player was away, at first with one diamond each. These are in the wallet already; each claim
+// lets the counter show them.
+class InviteOfflinePopup : public PopupBase<vector<InviteCharacter>>, public Tovan::UI::ITakesMore {
 public:
     Tovan::UI::ListData Items();
     vector<bool> Claimeds;
+    vector<int> Diamonds; // of each guest
+    int UnclaimedDiamonds() const;
+    bool TakesMore() const override { return !hasClickClose && UnclaimedDiamonds() > 0; }
+    void TakeMore(const Value& data) override; // the next absence: whoever is still there has found more
     void ClickClose();
     void Cleanup() override;
     static void Describe(TypeBuilder<InviteOfflinePopup>& type);
@@ -96,6 +101,7 @@ struct InviteOfflineItemData {
 class InviteOfflineItem : public CanvasViewBase<InviteOfflineItemData> {
 public:
     bool IsClaim() const;
+    int Diamonds() const;
     void ClickClaimReward();
     void Cleanup() override;
     static void Describe(TypeBuilder<InviteOfflineItem>& type);
