@@ -82,8 +82,8 @@ void PopupLife::Dismiss(bool animated) {
     dismissed();
 }
 void PopupLife::Pause(bool animated) {
-    if (state == PopupState::Showing) Cover(true); // it pauses as soon as it is open
-    if (state != PopupState::Shown) return;
+    Cover(true);
+    if (state != PopupState::Shown) return; // one that opens pauses as soon as it is there
     BeginStep();
     SetTouches(false); // at once: another finger may be on its way
     auto paused = [this] {
@@ -94,8 +94,9 @@ void PopupLife::Pause(bool animated) {
     View().object->SetActive(false);
     paused();
 }
-void PopupLife::Cover(bool on) { // nobody sees it grow and vanish
-    if (std::exchange(isCovered, on) != on) View().transform->SetLocalScale(Vec3(on ? 0 : 1));
+void PopupLife::Cover(bool on) { // nobody sees it come or go behind the next one
+    isCovered = on;
+    View().transform->SetLocalScale(Vec3(on ? 0 : 1));
 }
 // The call comes before the popup vanishes, and may have shown it again.
 void PopupLife::Hide(float seconds, Call then) {
