@@ -26,4 +26,7 @@ void PopupCaller::Describe(TypeBuilder<PopupCaller>& type) {
     type.Base<Component>().Field("popupCanvas", &PopupCaller::popupCanvas);
 }
 REGISTER_TYPE(PopupCaller);
+REGISTER_TYPE(FooterCanvas);
+REGISTER_TYPE(TopCanvas);
+REGISTER_TYPE(BottomCanvas);
 } // namespace Tovan::Kz::UI

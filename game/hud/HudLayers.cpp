@@ -18,9 +18,6 @@ void HeaderCanvas::Describe(TypeBuilder<HeaderCanvas>& type) {
 REGISTER_TYPE(MainCanvas);
 REGISTER_TYPE(HeaderCanvas);
 REGISTER_TYPE(TooltipCanvas);
-REGISTER_TYPE(FooterCanvas);
-REGISTER_TYPE(TopCanvas);
-REGISTER_TYPE(BottomCanvas);
 REGISTER_TYPE(BottomLeftCanvas);
 REGISTER_TYPE(BottomRightCanvas);
 

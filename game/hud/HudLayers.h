@@ -18,15 +18,6 @@ public:
 struct TooltipCanvas : Tovan::UI::CanvasView<DummyData> {
     static void Describe(TypeBuilder<TooltipCanvas>& type) { type.Base<CanvasView>(); }
 };
-struct FooterCanvas : Tovan::UI::CanvasView<DummyData> {
-    static void Describe(TypeBuilder<FooterCanvas>& type) { type.Base<CanvasView>(); }
-};
-struct TopCanvas : Tovan::UI::CanvasView<DummyData> {
-    static void Describe(TypeBuilder<TopCanvas>& type) { type.Base<CanvasView>(); }
-};
-struct BottomCanvas : Tovan::UI::CanvasView<DummyData> {
-    static void Describe(TypeBuilder<BottomCanvas>& type) { type.Base<CanvasView>(); }
-};
 struct BottomLeftCanvas : Tovan::UI::CanvasView<DummyData> {
     static void Describe(TypeBuilder<BottomLeftCanvas>& type) { type.Base<CanvasView>(); }
 };

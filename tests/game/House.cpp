@@ -24,10 +24,11 @@ static vector<string> Layers() { // lowest first, programs on top
     return {};
 }
 
-// What lies below knows nothing of what stands on it, and popups are opened through PopupCanvas.
-TEST(House, IncludesPointDownAndNeverAtAPopup) {
-    const vector<string> layers = Layers();
-    const string start = "#include \"", popups = "game/popups/";
+// What lies below knows nothing of what stands on it, popups are opened through PopupCanvas, and play needs nothing
+// that is dormant.
+TEST(House, IncludesPointDownAndNeverIntoAClosedRoom) {
+    const vector<string> layers = Layers(), closedRooms{"game/popups/", "game/dormant/"};
+    const string start = "#include \"";
     for (auto own = layers.begin(); own != layers.end(); ++own)
         for (auto& entry : std::filesystem::recursive_directory_iterator(*own)) {
             string file = entry.path().generic_string();
@@ -36,7 +37,8 @@ TEST(House, IncludesPointDownAndNeverAtAPopup) {
                 string included = line.substr(start.size(), line.rfind('"') - start.size());
                 auto layer = std::find(layers.begin(), layers.end(), included.substr(0, included.find('/')));
                 EXPECT_LE(layer, own) << file << " includes " << included;
-                EXPECT_FALSE(included.starts_with(popups) && !file.starts_with(popups)) << file << ": " << included;
+                for (const string& room : closedRooms)
+                    EXPECT_FALSE(included.starts_with(room) && !file.starts_with(room)) << file << ": " << included;
             }
         }
 }

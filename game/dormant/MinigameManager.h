@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/Region.h"
 #include "game/core/SavableManager.h"
-#include "game/events/IMinigameManager.h"
+#include "game/dormant/IMinigameManager.h"
 #include "game/museum/DisplayItem.h"
 
 namespace Tovan::Kz {

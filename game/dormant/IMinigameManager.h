@@ -1,5 +1,5 @@
 #pragma once
-#include "game/events/MinigameConfig.h"
+#include "game/dormant/MinigameConfig.h"
 #include "game/museum/DisplayItem.h"
 
 namespace Tovan::Kz {

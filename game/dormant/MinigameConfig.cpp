@@ -1,4 +1,4 @@
-#include "game/events/MinigameConfig.h"
+#include "game/dormant/MinigameConfig.h"
 
 namespace Tovan::Kz {
 string MinigameConfig::GetRewardCode(int index) const {

@@ -1,4 +1,4 @@
-#include "game/events/MinigameManager.h"
+#include "game/dormant/MinigameManager.h"
 
 #include "app/Listen.h"
 #include "foundation/TimeUtils.h"
