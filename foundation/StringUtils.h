@@ -5,9 +5,11 @@
 
 // The game's compact texts.
 struct StringUtils {
-    // 5000k, 12.34k; 5M, 12.34k; 5M, 12k. Amounts below 10 to the power of `decimals` are written out: 9,999.
-    static std::string GoldFormat(std::int64_t n, int decimals = 0), GoldFormat2(std::int64_t n, int decimals = 0),
-        GoldFormat3(std::int64_t n, int decimals = 0);
+    // Amounts below 10 to the power of `decimals` are written out: 9,999.
+    static std::string GoldFormat(std::int64_t n, int decimals = 0);  // 5000k, 12.34k
+    static std::string GoldFormat2(std::int64_t n, int decimals = 0); // 5M, 12.34k
+    static std::string GoldFormat3(std::int64_t n, int decimals = 0); // 5M, 12k
+
     static std::string LimitLength(std::string_view source, int maxLength);        // the last three are "..."
     static std::string ToCamelCase(std::string_view text);                         // "Gold"
     static std::string ToSnakeCase(std::string_view text);                         // "player_level"

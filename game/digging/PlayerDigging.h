@@ -12,8 +12,8 @@ namespace Tovan::Kz {
 // The player's figure digs by itself: whenever it stands still within reach of a tile, it swings at it.
 class BT_PlayerDigging : public BehaviorTree::Tree {
 public:
-    static constexpr float BaseDiggingTime = 1.05f,
-                           BaseRestTime = 0.2f; // start of a swing to its hit, and on to its end
+    static constexpr float BaseDiggingTime = 1.05f; // from the start of a swing to its hit
+    static constexpr float BaseRestTime = 0.2f;     // and on to its end
     static void Describe(Engine::TypeBuilder<BT_PlayerDigging>& type);
 
 protected:

@@ -19,8 +19,8 @@ public:
 
     static EditorBannerAd* Banner() { return FindFirst<EditorBannerAd>(); }
     Vec2 CanvasSize() const;
-    static BannerSize ActualBannerSize(const Helper::Resolution& resolution, BannerSize size,
-                                       Vec2 canvasSize); // in units of the canvas
+    // In units of the canvas.
+    static BannerSize ActualBannerSize(const Helper::Resolution& resolution, BannerSize size, Vec2 canvasSize);
     void OnEnable() override { Fit(); }
     void OnUpdate() override { Fit(); }
     void OnDisable() override;
