@@ -90,6 +90,7 @@ private:
     void RunZones(const Planes& planes, std::uint64_t layers, Zone::Kind kind);
     float LowestFloor(const Shot& shot) const; // of a pit
     void DrawShadows(const Shot& shot);
+    void DrawBlended(const Shot& shot);
     void UseLight(const Program& program, const Shot& shot);
 
     vector<std::shared_ptr<DrawnSolid>> solids;

@@ -73,54 +73,61 @@ Controller::Controller(string_view path) : path(path) {
     }
 }
 void Controller::ReadState(const Node& node, AnimationState& state) {
-    float end = 0;
-    for (const Node& item : node.items) {
-        auto isNumber = [&] {
-            if (!item.Is(Node::Number)) Complain(state, item.key + " is no number");
-            return item.Is(Node::Number);
-        };
-        if (item.Is(Node::None)) continue; // taken away from what it is like
-        if (item.key == "on")
-            state.on = Name(item.text);
-        else if (item.key == "speed")
-            state.speed = Name(item.text);
-        else if (item.key == "phase")
-            state.phase = Name(item.text);
-        else if (item.key == "motion")
-            state.motion = item.text;
-        else if (item.key == "then") {
-            state.then = StateNamed(item.text);
-            if (state.then < 0) Complain(state, "no state \"" + item.text + "\" can follow");
-        } else if (item.key == "while") {
-            state.isHeld = true;
-            for (std::size_t at = 0; at < item.text.size();) {
-                std::size_t blank = std::min(item.text.find(' ', at), item.text.size());
-                string_view word = string_view(item.text).substr(at, blank - at);
-                at = blank + 1;
-                if (word.empty()) continue;
-                bool wanted = word.front() != '!';
-                state.conditions.push_back({Name(word.substr(wanted ? 0 : 1)), wanted});
-            }
-        } else if (item.key == "loop") {
-            if (isNumber()) state.round = item.Float();
-        } else if (item.key == "blend") {
-            if (isNumber()) state.blend = item.Float();
-        } else if (item.key == "layer") {
-            if (isNumber()) state.layer = std::clamp(int(item.number), 0, layers - 1);
-        } else if (item.key == "call") {
-            for (const Node& call : item.items)
-                if (call.items.size() == 2 && call.items[0].Is(Node::Number) && call.items[1].Is(Node::Text))
-                    state.calls.push_back({call.items[0].Float(), call.items[1].text});
-                else
-                    Complain(state, "call wants [second, operation], not " + call.ToText());
-        } else
-            ReadTracks(item, state);
-    }
+    for (const Node& item : node.items)
+        if (!item.Is(Node::None)) ReadEntry(item, state); // else taken away from what it is like
     std::stable_sort(state.calls.begin(), state.calls.end(), [](auto& a, auto& b) { return a.at < b.at; });
+    float end = 0;
     for (const Track& track : state.tracks) end = std::max(end, track.keys.back().at);
     for (const auto& call : state.calls) end = std::max(end, call.at);
     state.length = state.round > 0 ? state.round : end;
     state.endless = state.round > 0 && state.then < 0;
+}
+void Controller::ReadEntry(const Node& item, AnimationState& state) {
+    auto isNumber = [&] {
+        if (!item.Is(Node::Number)) Complain(state, item.key + " is no number");
+        return item.Is(Node::Number);
+    };
+    if (item.key == "on")
+        state.on = Name(item.text);
+    else if (item.key == "speed")
+        state.speed = Name(item.text);
+    else if (item.key == "phase")
+        state.phase = Name(item.text);
+    else if (item.key == "motion")
+        state.motion = item.text;
+    else if (item.key == "then") {
+        state.then = StateNamed(item.text);
+        if (state.then < 0) Complain(state, "no state \"" + item.text + "\" can follow");
+    } else if (item.key == "while")
+        ReadConditions(item.text, state);
+    else if (item.key == "loop") {
+        if (isNumber()) state.round = item.Float();
+    } else if (item.key == "blend") {
+        if (isNumber()) state.blend = item.Float();
+    } else if (item.key == "layer") {
+        if (isNumber()) state.layer = std::clamp(int(item.number), 0, layers - 1);
+    } else if (item.key == "call")
+        ReadCalls(item, state);
+    else
+        ReadTracks(item, state);
+}
+void Controller::ReadConditions(string_view text, AnimationState& state) {
+    state.isHeld = true;
+    for (std::size_t at = 0; at < text.size();) {
+        std::size_t blank = std::min(text.find(' ', at), text.size());
+        string_view word = text.substr(at, blank - at);
+        at = blank + 1;
+        if (word.empty()) continue;
+        bool wanted = word.front() != '!';
+        state.conditions.push_back({Name(word.substr(wanted ? 0 : 1)), wanted});
+    }
+}
+void Controller::ReadCalls(const Node& node, AnimationState& state) {
+    for (const Node& call : node.items)
+        if (call.items.size() == 2 && call.items[0].Is(Node::Number) && call.items[1].Is(Node::Text))
+            state.calls.push_back({call.items[0].Float(), call.items[1].text});
+        else
+            Complain(state, "call wants [second, operation], not " + call.ToText());
 }
 void Controller::ReadTracks(const Node& node, AnimationState& state) {
     if (!node.Is(Node::Map)) return Complain(state, node.key + " has no tracks");

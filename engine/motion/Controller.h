@@ -81,6 +81,9 @@ public:
 private:
     mutable vector<string> missed;
     void ReadState(const Node& node, AnimationState& state);
+    void ReadEntry(const Node& item, AnimationState& state);
+    void ReadConditions(string_view text, AnimationState& state);
+    void ReadCalls(const Node& node, AnimationState& state);
     void ReadTracks(const Node& node, AnimationState& state);
     void Complain(const AnimationState& state, const string& what) const;
     int Name(string_view name);
