@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/objects/Component.h"
 #include "foundation/MasterTool.h"
 
 namespace Engine {

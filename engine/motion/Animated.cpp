@@ -2,6 +2,7 @@
 
 #include "engine/assets/TreeReader.h"
 #include "engine/drawing/Window.h"
+#include "engine/objects/Event.h"
 #include "engine/ui/Canvas.h"
 
 namespace Engine {

@@ -1,6 +1,5 @@
 #include "ui/binding/StateSwitcher.h"
 
-#include "foundation/Extensions.h"
 #include "foundation/Logger.h"
 
 namespace Tovan {
