@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/drawing/Pictures.h"
 #include "engine/ui/TextLines.h"
 #include "foundation/CommonExtensions.h"
 #include "foundation/Logger.h"

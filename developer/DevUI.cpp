@@ -1,6 +1,5 @@
 #include "developer/DevUI.h"
 
-#include "app/BaseApp.h"
 #include "app/Settings.h"
 #include "app/storage/GameSettings.h"
 #include "engine/types/Format.h"

@@ -1,6 +1,5 @@
 #include "game/hud/CanvasUI.h"
 
-#include "engine/drawing/Drawing.h"
 #include "foundation/Logger.h"
 #include "game/core/GlobalVar.h"
 #include "game/hud/CanvasCurrencyView.h"

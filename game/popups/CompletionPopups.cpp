@@ -6,7 +6,6 @@
 #include "engine/ui/Graphics.h"
 #include "foundation/Executor.h"
 #include "foundation/Secured.h"
-#include "game/core/CurrencyActions.h"
 #include "game/core/ICurrencyService.h"
 #include "game/core/ISoundManager.h"
 #include "game/digging/IRegionManager.h"

@@ -21,7 +21,6 @@
 #include "game/digging/IRegionManager.h"
 #include "game/equipment/IClothesManager.h"
 #include "game/museum/DisplayItems.h"
-#include "game/museum/PopupCollectionItemData.h"
 #include "game/offers/IShopManager.h"
 #include "platform/Files.h"
 #include "platform/local/Analytics.h"

@@ -8,7 +8,6 @@
 #include "game/core/ICurrencyService.h"
 #include "game/core/IEffectService.h"
 #include "game/core/IUpgradableAttributes.h"
-#include "game/hud/CanvasCurrencyView.h"
 #include "game/hud/CanvasUI.h"
 #include "game/hud/HudLayers.h"
 #include "game/hud/PopupCanvas.h"
