@@ -14,8 +14,9 @@ struct TimeUtils {
     static DateTime TicksToDateTime(int64_t ticks), SecondsToDateTime(double seconds);
     static int64_t DateTimeToTicks(DateTime date);
     static double Timestamp(DateTime date);
-    static double TimespanSeconds(int64_t ticks, int64_t lastTicks), TimespanHours(int64_t ticks, int64_t lastTicks),
-        TimespanDays(int64_t ticks, int64_t lastTicks);
+    static double TimespanSeconds(int64_t ticks, int64_t lastTicks);
+    static double TimespanHours(int64_t ticks, int64_t lastTicks);
+    static double TimespanDays(int64_t ticks, int64_t lastTicks);
     static double DayOffset(DateTime date), HourOffset(DateTime date), MinuteOffset(DateTime date);
     static SecuredDouble TillMidnightTime();
 

@@ -34,9 +34,9 @@ inline constexpr Tile noTile{-1, -1, -1};
 struct MapConstance {
     static constexpr int TILE_SIZE = 1;
     static constexpr float TILE_P_OFFSET = 0.5f;
-    static constexpr float DIGABLE_DISTANCE = 1.05f,
-                           W_DIGABLE_DISTANCE = 1.05f; // plain distances are held against the squares
-    static inline float FINDABLE_DISTANCE = 0.1f;      // a developer's switch widens it to the whole site
+    // Plain distances are held against their squares.
+    static constexpr float DIGABLE_DISTANCE = 1.05f, W_DIGABLE_DISTANCE = 1.05f;
+    static inline float FINDABLE_DISTANCE = 0.1f; // a developer's switch widens it to the whole site
 };
 struct MapUtils {
     static Tile GetCurrentTile(Vec3 worldPosition);
