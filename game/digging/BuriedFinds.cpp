@@ -54,12 +54,8 @@ bool BurriedPiece2::IsDigCompleted() const {
 }
 bool BurriedPiece2::CheckMined() {
     if (!IsDigCompleted()) return false;
-    Engine::Destroy(object);
-    return true;
-}
-bool BurriedPiece2::CheckMindAbsent() {
-    if (!IsDigCompleted()) return false;
-    Get<IRegionManager>()->GetDS()->AddItemToBox(Item());
+    auto* site = Get<IRegionManager>()->GetDS();
+    if (!site->IsFound(PieceType, PieceIndex)) site->AddItemToBox(Item());
     Engine::Destroy(object);
     return true;
 }

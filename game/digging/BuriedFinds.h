@@ -15,8 +15,7 @@ public:
 
     bool IsCompleted() const { return isCompleted; }
     bool IsDigCompleted() const;
-    bool CheckMined();      // found on an earlier visit: it goes
-    bool CheckMindAbsent(); // uncovered while the player was away: into the site's box
+    bool CheckMined(); // then it goes; into the site's box, if the player hasn't got it
     void OnEnable() override;
     void OnDisable() override;
     void OnLateUpdate() override;

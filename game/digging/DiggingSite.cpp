@@ -99,20 +99,32 @@ void DiggingSite::LoadDiggingSite(Kz::Region ofRegion, int siteIndex) {
     Load();
 }
 void DiggingSite::LoadPersistentData(PersistentData& data) {
+    RestoreBox(data);
     if (Restore(data)) return;
     InitPrimitiveSite();
     if (data.Get<DSIdentifier>("currentdiggingsite") == currentDiggingSite) OpenWhereFound();
     diggableItems.clear();
     InitDiggableDiamond();
-    itemsInBox.clear();
-    isKeyInBox = false;
     Save();
+}
+// What helpers have brought him stays his, whatever an update has made of the ground.
+void DiggingSite::RestoreBox(const PersistentData& data) {
+    constexpr int64_t mostDiamonds = 1000; // no pit has as many
+    itemsInBox = data.Get<vector<DiggableItem>>("ItemsInBox");
+    diamondInBox = std::clamp<int64_t>(data.Get<int64_t>("DiamondInBox"), 0, mostDiamonds);
+    goldInBox = data.Get<SecuredDouble>("GoldInBox");
+    isKeyInBox = data.Get<bool>("IsKeyInBox");
+    absentDigCount = data.Get<int>("AbsentDigCount");
+}
+bool DiggingSite::IsFound(DisplayItem type, int piece) const {
+    auto isIt = [=](const DiggableItem& item) { return item.Type == type && item.Index == piece; };
+    return displayItems->HasPiece(type, piece) || std::ranges::any_of(itemsInBox, isIt);
 }
 // What he has found there before an update gave the site another size isn't hidden again.
 void DiggingSite::OpenWhereFound() {
     for (const SitePiece& piece : regions->GetDiggingSitePrefab(region, currentDiggingSite.Index)->pieces)
         for (Tile tile : piece.Tiles())
-            if (config->Contains(tile) && displayItems->HasPiece(piece.item, piece.index)) siteMatrix.At(tile) = 0;
+            if (config->Contains(tile) && IsFound(piece.item, piece.index)) siteMatrix.At(tile) = 0;
     Deepen(0);
 }
 static vector<string_view> Split(string_view text, char at) {
@@ -141,13 +153,7 @@ bool DiggingSite::Restore(const PersistentData& data) {
     if (data.Get<DSIdentifier>("currentdiggingsite") != currentDiggingSite || !matrix.Fits(*config)) return false;
     siteMatrix = std::move(matrix);
     diggableItems = data.Get<vector<DiggableItem>>("diggableitems");
-    clearedStrata = data.Get<int>("clearedstrata", -1);
-    itemsInBox = data.Get<vector<DiggableItem>>("ItemsInBox");
-    diamondInBox = data.Get<int64_t>("DiamondInBox");
-    goldInBox = data.Get<SecuredDouble>("GoldInBox");
-    isKeyInBox = data.Get<bool>("IsKeyInBox");
     isCompleteTold = data.Get<bool>("IsCompleteTold");
-    absentDigCount = data.Get<int>("AbsentDigCount");
     if (!ReadTile(data.Get<string>("keyPosition", "0|0|0"), *config, keyPosition)) keyPosition = {};
     diggableDiamonds.clear();
     string diamonds = data.Get<string>("DiggableDiamonds");
@@ -158,7 +164,8 @@ bool DiggingSite::Restore(const PersistentData& data) {
         else
             Engine::Log(Engine::LogLevel::Error, Key() + ": no tile: " + string(text));
     }
-    Deepen(clearedStrata + 1);
+    clearedStrata = -1; // the ground tells
+    Deepen(0);
     RefreshDeepStrata();
     return true;
 }

@@ -38,6 +38,7 @@ public:
     float GetTileHealth(Tile tile) const override { return siteMatrix.At(tile); }
     float GetTileHealthRatio(Tile tile) const override;
     vector<Tile> LiveTiles(int y) const override;
+    bool IsFound(DisplayItem type, int piece) const override;
     void PieceMined(const DiggableItem& data) override;
     void DiamondMined(Tile tile) override;
     void ResetSite() override;
@@ -82,6 +83,7 @@ private:
     bool DigAbsent(Tile tile); // whether that was its end
     void CheckDiggedDiamondSync();
     void InitPrimitiveSite();
+    void RestoreBox(const PersistentData& data);
     void OpenWhereFound();
     void InitDiggableDiamond();
     bool BlocksDiamond(Tile tile) const;

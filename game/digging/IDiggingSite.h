@@ -36,8 +36,9 @@ struct IDiggingSite : virtual IManager {
     virtual void Dig(const DigData& data) = 0;
     virtual int HighestDiggingStrata() const = 0; // the one being dug; -1: nothing is left
     virtual float GetTileHealth(Tile tile) const = 0;
-    virtual vector<Tile> LiveTiles(int y) const = 0;       // those of a stratum that are left, x outer, z inner
-    virtual float GetTileHealthRatio(Tile tile) const = 0; // 1 untouched, 0 and less cleared
+    virtual vector<Tile> LiveTiles(int y) const = 0;             // those of a stratum that are left, x outer, z inner
+    virtual float GetTileHealthRatio(Tile tile) const = 0;       // 1 untouched, 0 and less cleared
+    virtual bool IsFound(DisplayItem type, int piece) const = 0; // he has it, or it waits in the box
     virtual void PieceMined(const DiggableItem& data) = 0;
     virtual void DiamondMined(Tile tile) = 0;
     virtual void ResetSite() = 0;

@@ -49,12 +49,9 @@ void SiteView::GenerateView() {
     StartRoutine(Finish());
 }
 void SiteView::SettleAbsence() {
-    vector<BurriedPiece2*> pieces;
-    for (BurriedPiece2* piece : Engine::FindAll<BurriedPiece2>())
-        if (!piece->CheckMined()) pieces.push_back(piece);
     ds->PerformDigAbsent();
     PiecesRemain = 0;
-    for (BurriedPiece2* piece : pieces) PiecesRemain += !piece->CheckMindAbsent();
+    for (BurriedPiece2* piece : Engine::FindAll<BurriedPiece2>()) PiecesRemain += !piece->CheckMined();
     ds->Save(); // what was dug and what now lies in the box belong together
 }
 void SiteView::BuryDiamonds() {
