@@ -114,9 +114,13 @@ static int Sum(const vector<SecuredInt>& held) {
     return std::accumulate(held.begin(), held.end(), 0,
                            [](int sum, const SecuredInt& copies) { return sum + std::max(int(copies), 0); });
 }
-int DisplayItems::PiecesHoldNumber() const {
+int DisplayItems::PiecesHoldNumber() const { // what an update has taken away takes up no room: nobody gets rid of it
     int sum = 0;
-    for (auto& [type, held] : piecesHold) sum += Sum(held);
+    for (auto& [type, config] : configs) {
+        auto& held = piecesHold.at(type);
+        auto last = held.begin() + std::min(long(held.size()), long(config->PieceCount()));
+        sum += Sum({held.begin(), last});
+    }
     return sum;
 }
 int DisplayItems::PieceNumberInRegion(Region region) const {
