@@ -65,7 +65,6 @@ private:
     void OnPieceDone(const PlacePieceAnimDoneAction& action);
     void ShowMuseumList();
     void Celebrate(Region region);
-    Region FirstOpened() const;
     void AskForRating();
     void ShowKeys();
     void KeysChanged();
