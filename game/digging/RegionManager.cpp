@@ -42,6 +42,7 @@ void RegionManager::StartUp() {
     SavableManager::StartUp();
     CheckOpenRegion(true);
     ShowKeys();
+    GiveMissingFinds();
     std::erase_if(celebrated, [this](Region region) { return !displayItems->IsAllGalleryFossilsCompleted(region); });
     for (Region region : openedRegions) // whoever left with his last exhibit on its way
         if (displayItems->IsAllGalleryFossilsCompleted(region) && !Has(celebrated, region)) Celebrate(region);
@@ -90,6 +91,16 @@ void RegionManager::KeepWayOpen(Region region) {
     if (current >= 0 || IsUnlockedAllDS(region)) return;
     if (next <= last) paids[{region, next}];
     keys[region] = std::max(keys[region], 1);
+}
+// Whoever is done with a site has all that it held. What a damaged save has lost of that, or an update has put there
+// since, lies in his bag.
+void RegionManager::GiveMissingFinds() {
+    for (DSIdentifier site : unlockedDiggingSites) {
+        const RegionSite* dug = GetDiggingSitePrefab(site.Region, site.Index);
+        if (!dug || site.Index == currentDSs.value(site.Region, -1)) continue;
+        for (const SitePiece& piece : dug->pieces)
+            if (!displayItems->HasPiece(piece.item, piece.index)) displayItems->CollectPiece(piece.item, piece.index);
+    }
 }
 void RegionManager::SavePersistentData(PersistentData& data) {
     data.Set("openedregions", openedRegions);

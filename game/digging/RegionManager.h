@@ -58,6 +58,7 @@ public:
 private:
     IDiggingSite* GetDS(Region region);
     void KeepWayOpen(Region region);
+    void GiveMissingFinds();
     int UnlockedNumber(Region region) const; // of its sites
     void SetCurrentRegion(Region region);
     void RegionAvailable(const RegionConfig& config);

@@ -186,6 +186,16 @@ TEST(Saving, WrongValuesAreHeldToWhatTheGameCanHave) {
              auto& invites = game.Get<IInviteManager>();
              EXPECT_LE(invites.NextTimeInvitable(), invites.Config()->CycleInvitable());
          }},
+        {"a site that is done, and nothing of what it held",
+         [](PersistentData& data) {
+             auto& regions = data.GetOrCreate("RegionManager");
+             regions.Set("unlockeddiggingsites", vector<DSIdentifier>{{Region::FirstDino, 0}, {Region::FirstDino, 1}});
+             regions.Set("currentdiggingsites", Numbers{{Region::FirstDino, 1}});
+         },
+         [](TestGame& game) {
+             auto* done = game.Get<IRegionManager>().GetDiggingSitePrefab(Region::FirstDino, 0);
+             EXPECT_EQ(game.Get<IDisplayItems>().PiecesHoldNumber(), int(done->pieces.size()));
+         }},
     };
     TestPlayer player;
     player.Play([](TestGame& game) { game.Get<IRegionManager>().UnlockDiggingSite({Region::FirstDino, 0}); });
