@@ -44,6 +44,8 @@ void StoryManager::Listen(bool on) {
 }
 void StoryManager::StartUp() {
     SavableManager::StartUp();
+    bool isLost = currentPlot == MainStory::BEGIN && regionManager->DSOpenned() >= 2; // by a damaged save
+    if (isLost) currentPlot = MainStory::COMPLETE_FIRST_SITE;
     if (currentPlot == MainStory::BEGIN) {
         auto* wallet = app->Get<ICurrencyService>();
         wallet->AddDirect(Currency::GOLD, double(config->startGold));

@@ -196,6 +196,9 @@ TEST(Saving, WrongValuesAreHeldToWhatTheGameCanHave) {
              auto* done = game.Get<IRegionManager>().GetDiggingSitePrefab(Region::FirstDino, 0);
              EXPECT_EQ(game.Get<IDisplayItems>().PiecesHoldNumber(), int(done->pieces.size()));
          }},
+        {"a story that begins anew at the second site",
+         [](PersistentData& data) { data.GetOrCreate("StoryManager").Remove("currentplot"); },
+         [](TestGame& game) { EXPECT_TRUE(game.Get<IStoryManager>().IsStop()); }},
     };
     TestPlayer player;
     player.Play([](TestGame& game) { game.Get<IRegionManager>().UnlockDiggingSite({Region::FirstDino, 0}); });
