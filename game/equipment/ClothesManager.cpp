@@ -59,6 +59,7 @@ void ClothesManager::ReportUnknown() const {
 void ClothesManager::LoadPersistentData(PersistentData& data) {
     idSeed = data.Get("idSeed", idSeed);
     playerCloths = data.Get<vector<Cloth>>("PlayerCloths");
+    for (const Cloth& cloth : playerCloths) idSeed = std::max<int64_t>(idSeed, cloth.Id + 1); // no two share a number
     wearing = data.Get<decltype(wearing)>("Wearing");
     clothStatus = data.Get<decltype(clothStatus)>("ClothStatus");
 }
