@@ -21,8 +21,10 @@ void UpgradableAttributes::Init(IApp& app) {
     Load();
     for (auto& [type, config] : configs) {
         Levels& levels = levels2[type];
-        for (auto& balance : config->RegionBalances())
-            if (!levels.contains(balance._region)) levels[balance._region] = balance._startLevel;
+        for (auto& balance : config->RegionBalances()) {
+            int saved = levels.value(balance._region, balance._startLevel);
+            levels[balance._region] = std::max(saved, balance._startLevel);
+        }
     }
 }
 void UpgradableAttributes::LoadPersistentData(PersistentData& data) {
