@@ -35,6 +35,8 @@ void CurrencyService::Cleanup() {
 }
 void CurrencyService::LoadPersistentData(PersistentData& data) {
     currencies = data.Get<decltype(currencies)>("Currency");
+    for (auto& [type, amount] : currencies)
+        if (!std::isfinite(double(amount)) || amount < 0) amount = 0; // else everything would be free
 }
 
 void CurrencyService::Change(Currency type, SecuredDouble balance, CollectType collectType) {
