@@ -112,7 +112,11 @@ static string Trimmed(const string& text) {
 }
 Kz::InviteCharacter InviteManager::Generate(string name) const {
     auto cloth = [this](ClothPosition position) {
-        return cloths->GenerateRandomCloth(config->GetRandomClothRarity(), position, false);
+        try {
+            return cloths->GenerateRandomCloth(config->GetRandomClothRarity(), position, false);
+        } catch (const std::out_of_range&) { // the data has lost all of that kind: he comes without
+            return Cloth();
+        }
     };
     Kz::InviteCharacter character;
     character.displayName = std::move(name);

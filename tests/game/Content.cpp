@@ -9,6 +9,7 @@
 #include "engine/types/Letters.h"
 #include "game/core/GetStats.h"
 #include "game/core/IUpgradableAttributes.h"
+#include "game/digging/IInviteManager.h"
 #include "game/digging/IRegionManager.h"
 #include "game/digging/SiteTypes.h"
 #include "game/equipment/ClothesGeneralConfig.h"
@@ -66,8 +67,9 @@ TEST(Content, FitsTheCode) {
 TEST(Content, ABrokenFileIsToldAndTheGameGoesOn) {
     TestFolder folder;
     std::filesystem::copy("assets", folder.folder, std::filesystem::copy_options::recursive);
-    for (const string file : {"Configs/Region/IceAge.json", "Configs/DisplayItem/FirstDino.json", "Sites/Camp.json",
-                              "Sites/Player.json", "BurriedDiamond.json", "Hud/Popups.json"}) {
+    for (const string file :
+         {"Configs/Region/IceAge.json", "Configs/DisplayItem/FirstDino.json", "Configs/Clothes/Common.json",
+          "Sites/Camp.json", "Sites/Player.json", "BurriedDiamond.json", "Hud/Popups.json"}) {
         SCOPED_TRACE(file);
         string whole = Engine::Assets::ReadFile(file.substr(0, file.find('.')));
         folder.Put(file, "{ \"name\"");
@@ -80,6 +82,9 @@ TEST(Content, ABrokenFileIsToldAndTheGameGoesOn) {
             game.Run(3);
             ASSERT_FALSE(game.errors.empty());
             EXPECT_TRUE(game.errors.front().starts_with(file.substr(0, file.find('.')))) << game.errors.front();
+            game.errors.clear();
+            game.Get<Kz::IClothesManager>().GenerateCloth(Kz::ClothType::Bandana, 1, true);
+            game.Get<Kz::IInviteManager>().CheckReceiveOfflineReward(0); // guests come in clothes of all kinds
             game.errors.clear();
         });
         folder.Put(file, whole);
