@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/drawing/Particles.h"
+#include "engine/drawing/Window.h"
 #include "engine/ui/RectParts.h"
 
 namespace Engine {
@@ -104,6 +105,7 @@ void Canvases::Step() {
     }
     if (!UiDrawing::IsWanted()) return;
     covers.clear();
+    hidden.clear();
     vector<Layer> layers = Layers();
     auto screen = std::find_if(layers.begin(), layers.end(), [](const Layer& layer) { return layer.Rank() > 0; });
     for (auto layer = screen; layer != layers.end(); ++layer) Show(*layer); // the world's are drawn apart, below them
@@ -153,7 +155,7 @@ static void AddSeen(const UiMesh& mesh, const RectTransform& node, const Sight& 
         if (Vec2 pixel; sight.Project(Vec3(place * Vec4(corner, 0, 1)), pixel)) seen.Add(pixel);
 }
 // A sign that is cut can't be read, and disturbs what cuts it. One that lies on the floor is a part of the floor.
-void Canvases::HideCovered(const Layer& sign, span<UiPiece> pieces) const {
+void Canvases::HideCovered(const Layer& sign, span<UiPiece> pieces) {
     constexpr float touching = 18, gone = 36; // units under something: a sign that only touches a button stays whole
     bool isFlat = std::abs((sign.canvas->transform->Rotation() * Vec3(0, 0, 1)).y) > 0.99f;
     if (isFlat) return;
@@ -166,6 +168,7 @@ void Canvases::HideCovered(const Layer& sign, span<UiPiece> pieces) const {
     }
     float shown = 1 - glm::smoothstep(touching, gone, deepest / Screen::PixelsPerUnit());
     for (UiPiece& piece : pieces) piece.alpha *= shown;
+    if (shown <= 0) hidden.push_back(sign.canvas);
 }
 void Canvases::Show(const Layer& layer) {
     Sight sight(*layer.outermost);
@@ -267,6 +270,7 @@ SceneObject* Canvases::At(Vec2 pixel) const {
     vector<Layer> layers = Layers();
     std::optional<Sight> way;
     for (std::size_t i = layers.size(); i-- > 0;) {
+        if (Window::now && std::ranges::count(hidden, layers[i].canvas)) continue;
         if (!way || !way->inWorld) way.emplace(*layers[i].outermost); // a finger meets all those in the world alike
         const Sight& sight = *way;
         auto& root = static_cast<RectTransform&>(*layers[i].canvas->transform);

@@ -13,6 +13,7 @@
 #include "engine/drawing/Window.h"
 #include "engine/objects/Pace.h"
 #include "engine/ui/Graphics.h"
+#include "engine/ui/Pointer.h"
 #include "tests/support/TestWorld.h"
 
 using namespace Engine;
@@ -212,6 +213,7 @@ TEST_F(Picture, SignsAreWholeOrGone) {
     board->mode = Canvas::World;
     SceneObject* sign = board->object;
     SceneObject* face = sheet("Sign", board->transform, Vec2(2 * unitsPerMetre), red);
+    face->Get<Graphic>()->takesTouches = true;
     for (auto [hides, room] : {std::pair(false, 8.f), std::pair(true, 8.f), std::pair(true, 0.1f)}) {
         screen->hidesSigns = hides;
         RectTransform::Of(board->transform)->SetSize(Vec2(room * unitsPerMetre)); // for more, or for less than it has
@@ -222,6 +224,7 @@ TEST_F(Picture, SignsAreWholeOrGone) {
         Draw(2);
         EXPECT_GT(At({1.5f, 0}).b, At({1.5f, 0}).r * 2);
         EXPECT_EQ(At({2.5f, 0}).r > At({2.5f, 0}).b * 2, !hides) << room;
+        EXPECT_EQ(TouchedAt(Vec2(eye->WorldToScreen({2.8f, 0, 0}))) == face, !hides) << "nobody presses what is gone";
     }
     face->Add<WideShadow>();
     RectTransform::Of(board->transform)->SetSize(Vec2(2.4f * unitsPerMetre));
