@@ -156,7 +156,7 @@ static void AddSeen(const UiMesh& mesh, const RectTransform& node, const Sight& 
 }
 // A sign that is cut can't be read, and disturbs what cuts it. One that lies on the floor is a part of the floor.
 void Canvases::HideCovered(const Layer& sign, span<UiPiece> pieces) {
-    constexpr float touching = 18, gone = 36; // units under something: a sign that only touches a button stays whole
+    constexpr float touching = 26, gone = 34; // units under something: a sign that only touches a button stays whole
     bool isFlat = std::abs((sign.canvas->transform->Rotation() * Vec3(0, 0, 1)).y) > 0.99f;
     if (isFlat) return;
     Rect area = seen.Area();
