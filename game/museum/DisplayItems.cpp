@@ -1,6 +1,7 @@
 #include "game/museum/DisplayItems.h"
 
 #include <numeric>
+#include <span>
 
 #include "engine/drawing/models/Model.h"
 #include "engine/types/Letters.h"
@@ -110,16 +111,15 @@ int64_t DisplayItems::GetDisplayValue(Region region) const {
 }
 
 // ---- counts ----
-static int Sum(const vector<SecuredInt>& held) {
+static int Sum(std::span<const SecuredInt> held) {
     return std::accumulate(held.begin(), held.end(), 0,
                            [](int sum, const SecuredInt& copies) { return sum + std::max(int(copies), 0); });
 }
 int DisplayItems::PiecesHoldNumber() const { // what an update has taken away takes up no room: nobody gets rid of it
     int sum = 0;
     for (auto& [type, config] : configs) {
-        auto& held = piecesHold.at(type);
-        auto last = held.begin() + std::min(long(held.size()), long(config->PieceCount()));
-        sum += Sum({held.begin(), last});
+        std::span held = piecesHold.at(type);
+        sum += Sum(held.first(std::min(held.size(), std::size_t(config->PieceCount()))));
     }
     return sum;
 }

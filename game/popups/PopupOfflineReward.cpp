@@ -42,8 +42,7 @@ void PopupOfflineReward::TakeMore(const Value& data) {
 void PopupOfflineReward::Tell() {
     auto [reward, seconds] = Data();
     auto maxTime = int64_t(Get<IOfflineManager>()->Config()->maxTime);
-    baseReward = reward;
-    rewardText->text = Written(baseReward);
+    rewardText->text = Written(reward);
     maxOfflineTimeText->text =
         Engine::Format("Max offline time: {0}m/{1}m", std::min(seconds, maxTime) / 60, maxTime / 60);
 }
@@ -98,7 +97,7 @@ void PopupOfflineReward::AskForVideo() {
         clickWatchAds = false;
         return;
     }
-    int64_t more = (multiplierValue.at(multiplierIndex) - 1) * baseReward;
+    int64_t more = (multiplierValue.at(multiplierIndex) - 1) * Data().first;
     auto pay = [popup = Ref(this), wallet = Get<ICurrencyService>(), more] { // also if the popup is gone by then
         wallet->AddDirect(Currency::GOLD, double(more), CollectType::Add);   // what raises gold is in it
         if (popup) popup->WatchAdsCompleted();
@@ -113,7 +112,7 @@ void PopupOfflineReward::WatchAdsDismiss() {
 }
 void PopupOfflineReward::WatchAdsCompleted() {
     watchAdsDone = true;
-    ShowMultiplied(multiplierValue.at(multiplierIndex) * baseReward);
+    ShowMultiplied(multiplierValue.at(multiplierIndex) * Data().first);
     DoClose(2.5f);
 }
 void PopupOfflineReward::ShowMultiplied(int64_t newReward) { // the factor flies to the sum, which begins to count
@@ -129,7 +128,7 @@ void PopupOfflineReward::ShowMultiplied(int64_t newReward) { // the factor flies
         .Join(ColorTo(label, redBrown, 0.8f).SetEase(Ease::InSine))
         .Append(ScaleTo(place, Vec3(2), 0.25f).SetEase(Ease::OutCubic))
         .Join(ColorTo(label, faded, 0.25f).SetEase(Ease::InSine))
-        .Call([this, newReward] { UpdateNumber(*rewardText, baseReward, newReward, 1); })
+        .Call([this, newReward] { UpdateNumber(*rewardText, Data().first, newReward, 1); })
         .Append(ScaleTo(place, Vec3(2.2f), 0.1f))
         .Join(FadeTo(label, 0, 0.1f))
         .Call([&clone] { Destroy(&clone); });

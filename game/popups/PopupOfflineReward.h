@@ -44,7 +44,6 @@ private:
     vector<Ref<Text>> textMultiplier;
     vector<int> multiplierValue;
     vector<float> multiplierAngle; // the first one below the arrow counts
-    int64_t baseReward = 0;
     std::size_t multiplierIndex = 0;
     float angle = 0, dir = 1;
     bool isShow = false, clickWatchAds = false, watchAdsDone = false, hasClickClose = false;
