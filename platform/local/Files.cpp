@@ -91,8 +91,7 @@ void WriteDurably(const Path& file, span<const std::byte> content) {
 }
 
 Path LocalFolders::Made(const char* name) const {
-    std::error_code none; // where it can't be made, whoever writes there tells
-    std::filesystem::create_directories(data / name, none);
+    std::filesystem::create_directories(data / name);
     return data / name;
 }
 Path DataFolder() {
