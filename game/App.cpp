@@ -64,6 +64,7 @@ void App::ConfigApp() {
 }
 void App::StartServices() {
     try {
+        Settings::UniversalSettings(); // what he has bought: no game begins where that can't be reached
         InitApp();
     } catch (const std::exception& error) {
         LoadUI::TellFailure(error);

@@ -37,7 +37,7 @@ struct OpenFile {
 } // namespace
 
 bool LocalFiles::Exists(const Path& file) {
-    return access(file.c_str(), F_OK) == 0;
+    return std::filesystem::exists(file); // an exception where nobody can look: it may well be there
 }
 Bytes LocalFiles::Read(const Path& file) {
     OpenFile source(file, O_RDONLY);

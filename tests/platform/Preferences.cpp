@@ -123,6 +123,20 @@ TEST_F(Preferences, AreKeptWhereTheDiskGivesThemLater) {
     EXPECT_EQ(LocalPreferences(file).GetText("old", ""), "here");
     EXPECT_EQ(LocalPreferences(file).GetInt("count", 0), 4999);
 }
+TEST_F(Preferences, AreKeptInAFolderThatWasLocked) {
+    Path room = services.folder / "room", away = services.folder / "away", inside = room / "own";
+    std::filesystem::create_directory(room);
+    LocalPreferences(inside).SetText("old", "here");
+    std::filesystem::rename(room, away);
+    std::filesystem::create_symlink(room, room); // nobody gets in
+    LocalPreferences preferences(inside);
+    preferences.SetInt("new", 1);
+    std::filesystem::remove(room);
+    std::filesystem::rename(away, room);
+    preferences.Flush();
+    EXPECT_EQ(LocalPreferences(inside).GetText("old", ""), "here");
+    EXPECT_EQ(LocalPreferences(inside).GetInt("new", 0), 1);
+}
 TEST_F(Preferences, FileStaysShort) {
     LocalPreferences preferences(file);
     for (int i = 0; i < 5000; ++i) preferences.SetInt("count", i);
